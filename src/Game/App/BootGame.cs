@@ -23,9 +23,7 @@ public sealed class BootGame : Component
 
     private const float CloudTimeOut = 5f, SecondsOfFullBar = 7f;
 
-    /// <summary>
-    /// Seconds to wait for the app-open ad. Networks may need longer, but the player should not look at a full progress bar for long.
-    /// </summary>
+    /// <summary>Seconds to wait for the app-open ad. Short, so that the player does not look at a full progress bar for long.</summary>
     private const float LaunchAdTimeOut = 2f;
 
     /// <summary>Number of frames to wait at the start, because the display's refresh rate is only known after some frames.</summary>

@@ -34,8 +34,7 @@ public sealed class Desktop : IDesktop
     }
 
     /// <summary>
-    /// Opens the link through the Windows shell, which reports an error if no application can open the link. Launching a separate program to open the
-    /// link would report success even then.
+    /// Opens the link through the Windows shell. Unlike a separate program, the shell reports an error if no application can open the link.
     /// </summary>
     private static bool OpenOnWindows(string link)
     {

@@ -1,6 +1,6 @@
 namespace Vantoria.Services;
 
-/// <summary>Analytics and notifications. They run from the first scene until the game exits.</summary>
+/// <summary>Creates the objects for analytics and notifications. They exist from the first scene until the game exits.</summary>
 public static class GameServices
 {
     public static SceneObject Create()

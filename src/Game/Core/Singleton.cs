@@ -16,7 +16,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>False if the instance is destroyed with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>False for a component that neither becomes the instance nor is destroyed if there already is an instance.</summary>
+    /// <summary>False for a component that never becomes the instance and is never destroyed as a duplicate.</summary>
     protected virtual bool IsSingleton => true;
 
     /// <summary>Message that is logged if this component is destroyed because there already is an instance. Null to log nothing.</summary>

@@ -17,8 +17,8 @@ internal static class KeyDefine
 }
 
 /// <summary>
-/// Writes one record as compact JSON. Writes UTF-8 directly to save time, because the save tree is locked while its records are written. Escapes only
-/// the characters that JSON requires, so that Vietnamese strings stay readable and short.
+/// Writes one record as compact JSON, directly in UTF-8 to save time. Escapes only the characters that JSON requires, so that Vietnamese strings stay
+/// readable and short.
 /// </summary>
 internal sealed class RecordWriter
 {

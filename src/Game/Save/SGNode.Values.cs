@@ -28,7 +28,8 @@ public sealed partial class SGNode
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
     /// <summary>
-    /// Keys of two sibling nodes in which <see cref="EstimatePastDateTime"/> stores the time of its last count and the seconds counted so far.
+    /// Keys of the two sibling nodes in which <see cref="EstimatePastDateTime"/> stores its data: the time of the last count, and the seconds counted
+    /// so far.
     /// </summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
@@ -121,17 +122,16 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // A stored time up to a day ahead is probably due to a change of time zone, so it is replaced by the estimate. A time further ahead is
-            // kept, because it will be right again when a wrong clock has been corrected.
+            // A stored time up to a day ahead probably comes from a change of time zone, so the estimate replaces it. A time further ahead is kept,
+            // because it will be right again once a wrong clock is corrected.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
     /// <summary>
-    /// Estimates the time of a past event whose stored time lies in the future, because the clock was ahead then or is behind now. Assumes that the
-    /// event happened at the first call of this method, and counts the time that has passed since. Does not count jumps of the clock, because the
-    /// clock was wrong before or after a jump.
+    /// Estimates the time of a past event whose stored time lies in the future because of a wrong clock. Assumes that the event happened at the first
+    /// call of this method, and counts the time that has passed since. Jumps of the clock do not count.
     /// </summary>
     public DateTime EstimatePastDateTime()
     {

@@ -21,8 +21,7 @@ public enum NodeType
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Set when a child is read from a node that holds a value: the kind of that value. Such a read is a mistake, but must not delete the value. Only
-    // writing a child deletes it.
+    // Kind of the node's value, set when a child is read from the node by mistake. Such a read must not delete the value; only writing a child does.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)

@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Nimbrel.SaveGameSystem;
 
 /// <summary>
-/// Stores the records of a save tree. The tree loads a record at its first use and reports every change, but the service decides when and how to
-/// write. A load returns null if nothing is stored yet.
+/// Stores the records of a save tree. The tree reports every change; the service decides when and how to write it. A load returns null if nothing is
+/// stored yet.
 /// </summary>
 public abstract class StorageService
 {
@@ -28,7 +28,7 @@ public abstract class StorageService
     public virtual bool HasRunningProcess() => false;
     public virtual bool HasChangesNeedWriteToStorage() => false;
 
-    /// <summary>True if the last write has failed, so that its changes are waiting for the next attempt.</summary>
+    /// <summary>True if the last write has failed and its changes are waiting for the next attempt.</summary>
     public virtual bool IsWritingFailing() => false;
 
     /// <summary>Copies all stored data to a new folder and returns the path of this folder. Throws if the data cannot be copied.</summary>

@@ -18,9 +18,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     private const string changesFileName = "changes.dat";
     private const string nodeFileNameFormat = "n.{0}.dat";
 
-    /// <summary>
-    /// Records restored after a crash interrupted a write, by record id. Null if there are none, or once each of them is in its own file.
-    /// </summary>
+    /// <summary>Records restored from an interrupted write, by record id. Null if every record is in its own file.</summary>
     private volatile Dictionary<long, JsonElement>? interruptedRecords;
 
     private string FilePath_Changes => Path.Combine(rootFolderPath, changesFileName);

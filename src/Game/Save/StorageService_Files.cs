@@ -6,10 +6,10 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>
 /// Writes the changes in a save tree to files in one folder. Derived classes define the files. A background thread checks for changes every few
-/// milliseconds. It writes them once no more have been made for a moment, or after a maximum delay. Failed writes are retried.
+/// milliseconds. It writes them after a moment without new changes, or after a maximum delay. Failed writes are retried.
 /// </summary>
 /// <remarks>
-/// A write copies all changed records at once under the database lock, and takes the write lock before it releases the database lock, so that older
+/// A write copies all changed records at once under the database lock. It takes the write lock before it releases the database lock, so that older
 /// copies are written before newer ones. To avoid a deadlock, a thread that holds the write lock must never wait for the database lock.
 /// </remarks>
 /// <param name="rootFolderPathFormat">Folder of the save, relative to the data folder. {0} is the database id.</param>

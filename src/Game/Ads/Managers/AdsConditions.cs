@@ -12,9 +12,7 @@ public sealed record AdsReadyData(AdsService adsService, string placementName)
     public string AdsServiceId => adsService.ServiceId;
 }
 
-/// <summary>
-/// Base class of custom rules for selecting an ad. Without such a rule, the first ready ad is selected, in the order of networks and placements.
-/// </summary>
+/// <summary>Base class of custom rules for selecting an ad. Without such a rule, the first ready ad is selected.</summary>
 public abstract class AdsSelector : Component
 {
     public abstract AdsReadyData? SelectAdsReadyOrLoadIfNot();

@@ -44,7 +44,7 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public List<AdsService?> listAdsService = [];
 
-    /// <summary>Seconds between two checks for missing ads.</summary>
+    /// <summary>Seconds between two checks for ads that are not loaded yet.</summary>
     public float adsCheckingInterval = 10f;
 
     public bool autoInitializeOnStart = true;
@@ -72,8 +72,7 @@ public sealed class AdsManager : Singleton<AdsManager>
     public static bool IsShowingAnyFullScreenAds => FullScreenManagers.Any(manager => manager.IsShowing);
 
     /// <summary>
-    /// True while a full-screen ad is showing and for a few frames afterwards. If the application resumes during this time, the player returns from
-    /// an ad, not from another application.
+    /// True while a full-screen ad is showing and for a few frames afterwards. If the application resumes during this time, the ad is the reason.
     /// </summary>
     public static bool IsApplicationResumeFromFullScreenAds =>
         FullScreenManagers.Any(manager => manager.IsShowing || Time.FrameCount - manager.LastEndShowSuccess.Frame < FramesAfterFullScreenAds);
@@ -108,10 +107,7 @@ public sealed class AdsManager : Singleton<AdsManager>
         return callBack;
     }
 
-    /// <summary>
-    /// Initialises the networks, then keeps ads loaded. Does nothing if the initialisation has finished or is running. If it was interrupted, for
-    /// example because the manager was disabled, starts it again.
-    /// </summary>
+    /// <summary>Initialises the networks, then keeps ads loaded. Later calls do nothing, unless the initialisation was interrupted.</summary>
     public void Initialize()
     {
         if (!isInitialized && initialization is not { IsDone: false }) initialization = StartRoutine(InitTimeline());
@@ -131,8 +127,8 @@ public sealed class AdsManager : Singleton<AdsManager>
     }
 
     /// <summary>
-    /// Returns the token after updating it: it is finished only if <paramref name="shouldBeFinished"/> is true. A finished token cannot be reset, so
-    /// it is replaced by a new one if necessary.
+    /// Finishes the token if <paramref name="shouldBeFinished"/> is true. Otherwise, replaces a finished token with a new one, because tokens cannot
+    /// be reset.
     /// </summary>
     private static WaitToken UpdateToken(ref WaitToken? token, bool shouldBeFinished)
     {
@@ -164,16 +160,14 @@ public sealed class AdsManager : Singleton<AdsManager>
         StartRoutine(CheckAndLoadAllAdsNotReadyLoop());
     }
 
-    /// <summary>Loads a network's first ads as soon as it is ready, without waiting for slower networks.</summary>
+    /// <summary>Loads a network's first ads. Called when the network is ready, without waiting for slower networks.</summary>
     private void LoadFirstAds(AdsService service, WaitToken<bool> ready)
     {
         if (!ready.HasResulted || !ready.Result || !listAdsService.Contains(service)) return;
         foreach (var format in service.GetAllSubAdsService()) SafeCall.Run(format.LoadAllPlacementNotReady);
     }
 
-    /// <summary>
-    /// Adds a network back to the list if it becomes ready after the timeout, so that a slow machine gets ads late rather than never.
-    /// </summary>
+    /// <summary>Adds a network back to the list if it becomes ready after the timeout.</summary>
     private void RestoreService(AdsService service, WaitToken<bool> ready, int index)
     {
         if (!ready.HasResulted || !ready.Result || !this.IsAlive()) return;
@@ -181,7 +175,6 @@ public sealed class AdsManager : Singleton<AdsManager>
         LoadFirstAds(service, ready);
     }
 
-    /// <summary>Starts all networks in parallel, so that none waits for another.</summary>
     private List<(AdsService Service, WaitToken<bool> Ready)> StartServices()
     {
         var startedServices = new List<(AdsService, WaitToken<bool>)>();

@@ -10,7 +10,7 @@ public readonly record struct AdsMoment(float RealTime, float UnscaledAppTime, i
     public static AdsMoment Now => new(Time.UnscaledNow, NimbrelRx.UnscaledAppTime, Time.FrameCount);
 }
 
-/// <summary>Whether a full-screen ad of one format is showing, and when the last successful one ended.</summary>
+/// <summary>Reports whether a full-screen ad of one format is showing, and when the last successful one ended.</summary>
 public interface IFullScreenAdsManager
 {
     bool IsShowing { get; }

@@ -5,7 +5,7 @@ namespace Nimbrel.AdsSystem;
 /// <summary>Manages one ad format across all networks.</summary>
 public abstract class SubAdsManager
 {
-    /// <summary>The manager that provides the networks. Null until they have started to initialise, so that no ad is requested earlier.</summary>
+    /// <summary>The manager that provides the networks. Null until their initialisation has started.</summary>
     internal AdsManager? AdsManager { get; set; }
 
     public abstract void LoadAllPlacementNotReady();
@@ -67,9 +67,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return true;
     }
 
-    /// <summary>
-    /// Returns the first ready ad, in the order of networks and placements. Starts loading the placements before it, which are not ready.
-    /// </summary>
+    /// <summary>Returns the first ready ad, in the order of networks and placements. Also starts loading the ads of all earlier placements.</summary>
     /// <param name="placementName">Null for any placement.</param>
     public AdsReadyData? SelectAdsReadyOrLoadIfNot(string? placementName)
     {

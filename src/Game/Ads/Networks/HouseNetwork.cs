@@ -30,9 +30,7 @@ public sealed record HouseError(HouseErrorCode Code, string Message);
 /// <param name="AdapterClassName">Class name of the adapter that delivered the ad.</param>
 public sealed record HousePayment(long Micros, string CurrencyCode, string? AdapterClassName);
 
-/// <summary>
-/// The game's own ad network. It advertises the game's ships and offers. It responds asynchronously, so that an online network can replace it.
-/// </summary>
+/// <summary>The game's own ad network, which advertises ships and offers. Responds asynchronously, like an online network.</summary>
 public static class HouseNetwork
 {
     /// <summary>Name of the adapter that delivers all house ads.</summary>

@@ -3,7 +3,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Shows an ad when the game starts and each time it returns from the background, but not in the player's first session.</summary>
+/// <summary>Shows an ad when the game starts or returns from the background. Shows none in the player's first session.</summary>
 public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
 {
     private const float ReadyPollSeconds = 0.5f;

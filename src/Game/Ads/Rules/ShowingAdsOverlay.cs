@@ -20,9 +20,7 @@ public sealed class ShowingAdsOverlay : Component
         AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => CloseWhenOver(), this);
     }
 
-    /// <summary>
-    /// Closes the overlay unless an ad is still showing, since OnAfterShow is also raised when another request is refused during an ad.
-    /// </summary>
+    /// <summary>Closes the overlay unless an ad is still showing. OnAfterShow is also raised for requests that are refused during an ad.</summary>
     private void CloseWhenOver()
     {
         if (!AdsManager.IsShowingAnyFullScreenAds) UI.Close();

@@ -22,8 +22,8 @@ public enum AdsCellStatus
 }
 
 /// <summary>
-/// One ad of a placement, from loading to its end. The game uses it on the main thread, but network callbacks may come on any thread, late, twice or
-/// never. So the status changes atomically, and only from the expected previous status.
+/// One ad of a placement, from loading to its end. Network callbacks may come on any thread, late, twice or never. So the status changes atomically,
+/// and only from the expected previous status.
 /// </summary>
 public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement)
 {

@@ -8,7 +8,7 @@ public readonly record struct LoadConsentFormResult(FormError? error, IConsentFo
 
 public readonly record struct ShowConsentFormResult(FormError? error, IConsentForm form);
 
-/// <summary>Asks for the player's consent to personalised ads where the law requires it, and lets the player change the decision later.</summary>
+/// <summary>Asks for the player's consent to personalised ads where the law requires it. The player can change the decision later.</summary>
 public static class AdmobGDPR
 {
     /// <summary>Seconds after which an unresponsive consent service is skipped. The player has unlimited time to decide.</summary>

@@ -20,8 +20,8 @@ public static class AppTrackingTransparencyManager
 }
 
 /// <summary>
-/// Uses the game's own popup to ask for permission to track the player, because desktops have no system dialog for it. Asks only once, and only if
-/// the settings require it.
+/// Asks for tracking permission in the game's own popup, because desktops have no system dialog for it. Asks only once, and only if the settings
+/// require it.
 /// </summary>
 internal sealed class LocalTrackingQuestion : ITrackingQuestion
 {

@@ -5,7 +5,6 @@ namespace Vantoria.Services;
 
 public enum ConsentStatus { Unknown, Required, NotRequired, Obtained }
 
-/// <summary>An error reported by the consent service.</summary>
 public sealed record FormError(string Message);
 
 /// <summary>A loaded consent form. It can be shown only once.</summary>

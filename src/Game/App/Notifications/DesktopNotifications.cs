@@ -22,8 +22,8 @@ public interface INotificationService
 }
 
 /// <summary>
-/// Stores notifications in the data folder and shows them on the desktop while the game is in the background. Notifications that became due while the
-/// game was closed are dropped at the next start, because the player has already returned. Displayed notifications are removed by the desktop.
+/// Stores notifications in the data folder and shows them on the desktop while the game is in the background. Drops notifications that became due
+/// while the game was closed. The desktop removes displayed notifications.
 /// </summary>
 public sealed class DesktopNotifications : INotificationService, IDisposable
 {

@@ -21,7 +21,7 @@ public sealed class MobileNotification
     public bool repeats;
 }
 
-/// <summary>Schedules and cancels notifications by id, even if they were scheduled in an earlier session.</summary>
+/// <summary>Schedules notifications and cancels them by id. Notifications from earlier sessions can be cancelled, too.</summary>
 public sealed class MobileNotificationCenter : Singleton<MobileNotificationCenter>, IReminders
 {
     private const string ChannelId = "notify default";
@@ -41,7 +41,6 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
     public static MobileNotificationCenter Instance =>
         InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Mobile Notifications Center")).Add<MobileNotificationCenter>();
 
-    /// <summary>The service that displays the notifications.</summary>
     public static INotificationService Service { get => service ??= new DesktopNotifications(); set => service = value; }
 
     public void InitIfNot()
@@ -123,8 +122,8 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
     }
 
     /// <summary>
-    /// Starts a timer that cancels a notification one second before its time. If the game is paused at that time, the notification is cancelled in
-    /// the first frame after the pause.
+    /// Starts a timer that cancels a notification one second before its time. If the game is paused then, cancels the notification in the first frame
+    /// after the pause.
     /// </summary>
     public void StartTimerDeleteAndroidNotification(string notificationID, DateTime now, DateTime fireTime)
     {

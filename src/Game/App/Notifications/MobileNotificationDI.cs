@@ -8,7 +8,7 @@ public sealed record AndroidNotificationSgData(string id, DateTime fireTime = de
     public bool IsExpired(DateTime now) => !repeats && fireTime <= now;
 }
 
-/// <summary>The scheduled notifications in the save that all players of this device share.</summary>
+/// <summary>Stores the scheduled notifications in the save shared by all players of this device.</summary>
 public static class MobileNotificationDI
 {
     public const string mobile_notification_key = "mobile_notification";

@@ -13,7 +13,7 @@ public sealed class DisposableAction(Action? action) : Disposable
 
     public void Dispose()
     {
-        // The callback is cleared only after it has run, so that it can be called again if it throws.
+        // Clear the callback only after it has run. If it throws, it can then be called again.
         action?.Invoke();
         action = null;
     }

@@ -42,7 +42,7 @@ public sealed class ObserverAction<T>(Action<T> action) : Observer<T>
     public void Emit(T value) => action(value);
 }
 
-/// <summary>The value type of events that carry no data.</summary>
+/// <summary>An empty value, for events without data.</summary>
 public readonly record struct Unit
 {
     public static readonly Unit Default;

@@ -95,7 +95,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
             Log.Error(DisposedErrorMessage);
             return;
         }
-        // Does not take the lock, because the main thread may hold it while waiting for another lock that this thread holds.
+        // Does not take the lock, to avoid a deadlock: the main thread may hold it while waiting for a lock that this thread holds.
         if (onlyEmitOnMainThread && !NimbrelRx.IsMainThread)
         {
             NimbrelRx.RunAction(CreateEmitAction(value, call));

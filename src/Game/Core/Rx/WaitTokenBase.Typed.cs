@@ -5,7 +5,7 @@ namespace Nimbrel.RxSystem;
 /// <summary>The part of a wait token that depends on its type: callbacks, child tokens and factory methods.</summary>
 public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken : WaitTokenBase<TWaitToken>, new()
 {
-    // The list changes only while the token is unfinished, so the call that finishes the token can iterate over it without the lock.
+    // The list only changes while the token is unfinished. The call that finishes the token can therefore iterate over it without the lock.
     private List<Action<TWaitToken>>? listOnFinish;
     private TWaitToken? parent;
     private TaskCompletionSource<TWaitToken>? waitTask;
@@ -120,8 +120,8 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     }
 
     /// <summary>
-    /// Returns an action that gives a new child token the values that this token already has. Null if it has none. This method is called under the
-    /// lock, the returned action without it.
+    /// Returns an action that copies the values set so far to a new child token. Null if there are none. This method is called under the lock, the
+    /// returned action without it.
     /// </summary>
     private protected virtual Action? GetPartialResultCopier(TWaitToken child) => null;
 

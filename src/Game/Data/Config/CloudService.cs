@@ -20,7 +20,7 @@ public interface ICloudService
 {
     Task<DependencyStatus> CheckAndFixDependenciesAsync();
 
-    /// <param name="cacheExpiration">Maximum age of the last fetched configuration. Nothing is fetched until it is older than this.</param>
+    /// <param name="cacheExpiration">Age at which the last fetched configuration expires. Until then, nothing is fetched.</param>
     Task FetchAsync(TimeSpan cacheExpiration);
 
     LastFetchStatus LastFetchStatus { get; }

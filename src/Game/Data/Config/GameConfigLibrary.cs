@@ -33,10 +33,10 @@ public static class GameConfigLibrary
     /// <summary>Whether bloom is enabled for players who have not changed the setting.</summary>
     public static bool defaultSettingBloom => IsEnabled("default_setting_bloom");
 
-    /// <summary>Campaign level that the player must have completed before ads are shown after campaign battles.</summary>
+    /// <summary>Campaign level that must be completed before ads are shown after campaign battles.</summary>
     public static int campLevelEnableInter => RemoteConfigManager.GetValue<int>("camp_level_enable_inter");
 
-    /// <summary>Campaign level that the player must have completed before ads are also shown after lost campaign battles.</summary>
+    /// <summary>Campaign level that must be completed before ads are also shown after lost campaign battles.</summary>
     public static int campLevelEnableInterWhenLose => RemoteConfigManager.GetValue<int>("camp_level_enable_inter_when_lose");
 
     /// <summary>Number of campaign battles from one ad to the next. int.MaxValue for no ads.</summary>
@@ -68,8 +68,7 @@ public static class GameConfigLibrary
     private static bool IsEnabled(string key) => RemoteConfigManager.GetValue<int>(key) == 1;
 
     /// <summary>
-    /// Returns the number of battles from one ad to the next. A configured value of 0 or less means no ads. It is replaced with int.MaxValue,
-    /// because no number of battles is divisible by that.
+    /// Returns the number of battles from one ad to the next. If the configured value is 0 or less, returns int.MaxValue, which disables the ads.
     /// </summary>
     private static int GetInterval(string key) => RemoteConfigManager.GetValue<int>(key) is var x and > 0 ? x : int.MaxValue;
 }

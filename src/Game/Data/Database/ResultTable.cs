@@ -1,6 +1,5 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>The result of a query.</summary>
 public sealed class ResultTable(IReadOnlyList<string> columns)
 {
     public IReadOnlyList<string> Columns { get; } = columns;

@@ -12,7 +12,7 @@ public sealed class SqliteException(int code, string message, string file) : Exc
     /// <summary>True if the file is corrupt, is not a database or has a different password. SQLite cannot tell these cases apart.</summary>
     public bool IsUnreadable => (Code & 0xff) is raw.SQLITE_NOTADB or raw.SQLITE_CORRUPT;
 
-    /// <summary>True if a retry may succeed, for example because another program has locked the file or the disk is full.</summary>
+    /// <summary>True if a retry may succeed, for example because the file was locked or the disk was full.</summary>
     public bool IsTransient => (Code & 0xff) is raw.SQLITE_BUSY or raw.SQLITE_LOCKED or raw.SQLITE_FULL or raw.SQLITE_IOERR
         or raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN or raw.SQLITE_NOMEM;
 }
@@ -56,7 +56,7 @@ public sealed class SqliteConnection : IDisposable
     }
 
     /// <summary>
-    /// Returns the password as a raw key. From a plain password, SQLite would derive a key at every start, which takes a tenth of a second or more
+    /// Returns the password as a raw key. With a plain password, SQLite would derive a key at every start. That takes at least a tenth of a second,
     /// and protects nothing if the password ships with the game.
     /// </summary>
     public static string CreateRawKey(string password) => $"x'{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(password)))}'";

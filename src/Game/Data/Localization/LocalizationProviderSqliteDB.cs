@@ -27,8 +27,8 @@ public static class LocalizationProviderSqliteDB
     public static void CloseConnection() => database.CloseConnection();
 
     /// <summary>
-    /// Installs and opens the database. If installing fails, for example because the disk is full, opens the database installed at an earlier start,
-    /// or else the shipped file.
+    /// Installs and opens the database. If installing fails, for example on a full disk, opens the previously installed database, or else the shipped
+    /// file.
     /// </summary>
     private static DBManager InstallAndOpen(LocalizationSetting setting)
     {

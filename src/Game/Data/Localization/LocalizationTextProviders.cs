@@ -43,7 +43,7 @@ public sealed class LocalizationTextCell
     public string text = "";
 }
 
-/// <summary>Texts from the encrypted database that the build creates, with a table for each group and a column for each language.</summary>
+/// <summary>Texts from the encrypted database that the build creates. Each group has a table, and each language has a column.</summary>
 public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
 {
     public override Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group) =>

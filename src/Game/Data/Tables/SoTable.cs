@@ -1,8 +1,7 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>
-/// A table of game data with the rows of one file under "Database/", accessed through static members. Loaded at first use and kept for the rest of
-/// the run. Main thread only.
+/// A table of game data, loaded at first use from one file under "Database/". Accessed through static members, on the main thread only.
 /// </summary>
 public abstract class SoTable<TTable, TRow>
     where TTable : SoTable<TTable, TRow>, new()

@@ -1,8 +1,8 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>
-/// Extension methods for one level of a table's index. If rows have several ids, the index consists of nested dictionaries, with one level per id.
-/// Each level keeps its ids in the order in which they first occur in the table.
+/// Extension methods for one level of a table's index. The index has one level of nested dictionaries for each id of a row. Each level keeps the
+/// order of the table.
 /// </summary>
 internal static class TableIndex
 {

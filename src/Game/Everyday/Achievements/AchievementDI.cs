@@ -4,7 +4,7 @@ namespace Vantoria.Missions;
 
 public readonly record struct OnReceivedRewardData(string achievementId, int achievementLevel);
 
-/// <summary>The player's progress in each achievement, and the highest level claimed. Neither is ever reset.</summary>
+/// <summary>Stores the player's progress in each achievement, and the highest level claimed. Neither is ever reset.</summary>
 public static class AchievementDI
 {
     public const string achievement_key = "achievement";

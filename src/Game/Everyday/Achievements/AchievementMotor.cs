@@ -66,7 +66,7 @@ public sealed class AchieMotor_CollectSpecialMissionItem : AchievementMotor
     protected override void ExecuteStartMotor() => Count(SpecialMissionDI.onMissionProgressChanged, change => change.amountPlus);
 }
 
-/// <summary>An achievement that reads its progress from other save data, so it includes what the player did before the achievement existed.</summary>
+/// <summary>Tracks an achievement by reading other save data. Progress made before the achievement existed therefore counts, too.</summary>
 public abstract class AchievementReader : AchievementMotor
 {
     public abstract override float GetProgress();

@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace GameDataTable;
 
-/// <summary>A long-term goal with several levels.</summary>
+/// <summary>An achievement: a long-term goal with several levels.</summary>
 public sealed class AchievementRow
 {
     public string Id { get; init; } = "";

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>The list of all achievements, with claimable ones at the top.</summary>
+/// <summary>The view that lists all achievements, with claimable ones at the top.</summary>
 public sealed class AchievementViewManager : Component
 {
     public required ViewAnim viewAnim { get; init; }

@@ -3,8 +3,7 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Shows a button to open a chest that the player owns, and one to buy a chest with gems. If neither is possible, shows when the chest can be bought
-/// again.
+/// The buttons of a chest: one opens an owned chest, the other buys one with gems. If neither is possible, shows when the chest can be bought again.
 /// </summary>
 public sealed class ChestButtons : Component
 {

@@ -9,7 +9,7 @@ public static class ChestOpening
     public static List<GameItem>? OpenOwned(string chestId) => Open(chestId, new(chestId, 1f), "open chest");
 
     /// <summary>
-    /// Buys and opens a chest. Returns its contents, or null if the player has too few gems or cannot buy this type of chest again yet.
+    /// Buys and opens a chest. Returns its contents. Null if the player has too few gems or must wait before buying this type again.
     /// </summary>
     public static List<GameItem>? Buy(string chestId) => GachaTable.GetRowByIdWithLog(chestId) is { } row && GachaDI.IsCanBuy(chestId)
         ? Open(chestId, new(GameItemIdCommon.gem, row.PriceGem), "buy chest: " + chestId)

@@ -10,7 +10,7 @@ public static class GachaDI
     public const string lastTimeBuy_key = "lastTimeBuy";
 
     /// <summary>
-    /// Number of equally likely results of a roll, from 0 % to just below 100 %. A slot with a probability of 100 % therefore always gives an item.
+    /// Number of equally likely results of a roll. All are below 100 %, so a slot with a probability of 100 % always gives an item.
     /// </summary>
     private const int RollSteps = 1 << 24;
 

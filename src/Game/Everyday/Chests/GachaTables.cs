@@ -19,7 +19,6 @@ public sealed class GachaTable : SoTableOneId<GachaTable, GachaRow, string>
 {
     protected internal override string InstancePath => "Database/Gacha Table";
 
-    /// <summary>Returns the icon of the chest's game item.</summary>
     public static Sprite? GetIcon(string chestId) => GameItemTable.GetIcon(chestId);
 
     protected override string GetRowId(GachaRow row) => row.Id;

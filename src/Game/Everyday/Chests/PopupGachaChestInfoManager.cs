@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Lists the slots of a chest that always give an item, with the possible items and their probabilities.</summary>
+/// <summary>Popup with the possible items of a chest and their probabilities. Lists only the slots that always give an item.</summary>
 public sealed class PopupGachaChestInfoManager : Component
 {
     private const string ViewName = "popup gacha chest info";
@@ -37,7 +37,7 @@ public sealed class PopupGachaChestInfoManager : Component
     }
 }
 
-/// <summary>One slot of a chest, with all items that it can give.</summary>
+/// <summary>UI of a chest slot, with all items that the slot can give.</summary>
 public sealed class ChestSlotInfoUI : Component
 {
     public required SceneObject itemUiContainer { get; init; }

@@ -5,10 +5,7 @@ namespace Vantoria.UI;
 /// <summary>Final position, scale and angle of an item from a chest. The position is relative to the centre of the screen.</summary>
 public readonly record struct ChestItemPose(Vector2 At, float Scale, float Angle);
 
-/// <summary>
-/// Animates the opening of a chest: it drops, shakes and bursts, and its items fly out. The items are granted before the animation starts. A tap
-/// skips the animation.
-/// </summary>
+/// <summary>Popup that animates the opening of a chest. The items are granted before the animation starts. A tap skips the animation.</summary>
 public sealed class PopupOpenGachaChestManager : Component, IBackable
 {
     private const string ViewName = "popup open gacha chest";

@@ -28,8 +28,8 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Schedule each tick one second after the previous one was due, not after it ran. A wait can end a frame late, and these delays would add up
-        // to half a minute in half an hour. Time during which the computer sleeps is not counted.
+        // Schedule each tick one second after the previous one was due, not after it ran. Otherwise, late frames would add up to half a minute in
+        // half an hour. Time during which the computer sleeps is not counted.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));

@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>Counts the ads watched and the purchases made today for each offer that is paid for by watching ads.</summary>
+/// <summary>Stores today's purchases and the number of ads watched for each offer that is paid for by watching ads.</summary>
 public static class DailyRewardAdsDI
 {
     public static string GetPriceAdsKey(string offerId) => "daily_reward_ads_" + offerId;

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's progress in the cycle of login rewards. The player can claim the next reward on each day that they play.</summary>
+/// <summary>Stores the player's progress in the cycle of login rewards. One reward can be claimed on each day played.</summary>
 public static class DailyRewardDI
 {
     public const string daily_reward_key = "daily_reward";

@@ -4,7 +4,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Lists the offers that are paid for by watching ads, each available a few times a day.</summary>
+/// <summary>Popup with offers that are paid for by watching ads. Each offer is available a few times a day.</summary>
 public sealed class PopupDailyRewardAds : Component
 {
     private const string ViewName = "popup daily reward ads";
@@ -54,7 +54,7 @@ public sealed class PopupDailyRewardAds : Component
     }
 }
 
-/// <summary>One offer, with the number of ads watched for it and the purchases left today.</summary>
+/// <summary>UI of one offer, with the number of ads watched for it and the purchases left today.</summary>
 public sealed class DailyRewardAdsCellUI : Component
 {
     public string id { get; set; } = "";

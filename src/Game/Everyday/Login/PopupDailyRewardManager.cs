@@ -3,7 +3,7 @@ using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>Shows the cycle of login rewards, with a button to claim today's.</summary>
+/// <summary>Popup with the cycle of login rewards and a button to claim today's reward.</summary>
 public sealed class PopupDailyRewardManager : Component
 {
     private const string ViewName = "daily reward";
@@ -88,7 +88,7 @@ public sealed class PopupDailyRewardManager : Component
     }
 }
 
-/// <summary>One day of the login cycle.</summary>
+/// <summary>UI of one day in the login cycle.</summary>
 public sealed class DailyRewardItemUI : Component
 {
     public required Label textAmount { get; init; }

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>Today's missions, their progress and the rewards claimed. Unclaimed rewards expire when the day ends.</summary>
+/// <summary>Stores today's missions, their progress and the claimed rewards. Unclaimed rewards expire when the day ends.</summary>
 public static class DailyMissionDI
 {
     public const string daily_mission_key = "daily_mission";
@@ -71,10 +71,7 @@ public static class DailyMissionDI
 
     public static bool CanReceiveFinalReward() => !IsReceivedFinalReward() && CountMissionRewardReceivedToday() >= requestFinalMission;
 
-    /// <summary>
-    /// Claims a mission's reward. Returns the number of coins granted, or 0 if the mission is not on today's list, is not completed or was already
-    /// claimed.
-    /// </summary>
+    /// <summary>Claims a mission's reward. Returns the number of coins granted, or 0 if the reward cannot be claimed.</summary>
     public static int ClaimMissionReward(string id)
     {
         return SaveGame.Default.Change(() =>

@@ -1,6 +1,6 @@
 namespace Vantoria.Missions;
 
-/// <summary>The list of today's missions, with claimable ones at the top and claimed ones at the bottom.</summary>
+/// <summary>The view that lists today's missions, with claimable ones at the top and claimed ones at the bottom.</summary>
 public sealed class DailyMissionViewManager : Component
 {
     public required ViewAnim viewAnim { get; init; }
@@ -58,10 +58,10 @@ public sealed class DailyMissionRowUI(GoalRowParts parts) : GoalRowUI(parts)
     }
 }
 
-/// <summary>The final reward of the day, unlocked by claiming the rewards of enough missions.</summary>
+/// <summary>UI of the day's final reward, which is unlocked by claiming enough mission rewards.</summary>
 public sealed class DailyMissionSpecialRowUI : Component
 {
-    /// <summary>Checkmarks, one of which appears for each mission reward that the player claims.</summary>
+    /// <summary>Checkmarks, one for each claimed mission reward.</summary>
     public required List<SceneObject> listMarkClaimed { get; init; }
 
     public required Image imageRewardIcon { get; init; }

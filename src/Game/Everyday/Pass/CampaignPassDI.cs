@@ -6,7 +6,7 @@ namespace Vantoria.Player;
 public sealed record CampaignPassChapterSgData(
     int chapter, bool premiumUnlocked, List<int> listNormalRewardReceived, List<int> listPremiumRewardReceived);
 
-/// <summary>The campaign pass: rewards for campaign stars, and a second set for players who bought the chapter's premium pass.</summary>
+/// <summary>The campaign pass: free rewards for campaign stars, and extra rewards for players who bought the premium pass.</summary>
 public static class CampaignPassDI
 {
     public const string campaign_pass_key = "campaign_pass";

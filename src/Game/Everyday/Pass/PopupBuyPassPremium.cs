@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Confirms the purchase of a chapter's premium pass and lists everything that it includes.</summary>
+/// <summary>Popup that confirms the purchase of a chapter's premium pass and lists everything that it includes.</summary>
 public sealed class PopupBuyPassPremium : Component
 {
     private const string ViewName = "popup buy pass premium";
@@ -21,7 +21,7 @@ public sealed class PopupBuyPassPremium : Component
 
     protected override void OnWake()
     {
-        // Closing the popup in any way declines the offer. Otherwise, the caller would keep waiting for a result, and no other offer could be shown.
+        // Closing the popup in any way declines the offer. Otherwise, the caller would wait forever.
         viewAnim.ViewEvent.OnClose.Add(_ => Resolve(isBought: false));
         buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
     }

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The campaign pass, shown one chapter at a time.</summary>
+/// <summary>Popup with the campaign pass, one chapter at a time.</summary>
 public sealed class PopupCampaignPassManager : Component
 {
     public const string ViewName = "popup campaign pass";
@@ -61,8 +61,7 @@ public sealed class PopupCampaignPassManager : Component
     }
 
     /// <summary>
-    /// Returns the number of stars at which the first level's progress bar begins. It is as far below the first level as the second level is above
-    /// it.
+    /// Returns the number of stars at which the first level's progress bar begins. The bar covers as many stars as that of the second level.
     /// </summary>
     private static int GetBarStart(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
 
@@ -120,7 +119,7 @@ public sealed class PopupCampaignPassManager : Component
     }
 }
 
-/// <summary>One level of a chapter, with its stars, the free reward and the premium reward.</summary>
+/// <summary>UI of one level of a chapter, with its stars, the free reward and the premium reward.</summary>
 public sealed class PassLevelUI : Component
 {
     public required Label textRequired { get; init; }

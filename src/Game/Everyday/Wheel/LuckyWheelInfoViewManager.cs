@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Lists the prizes of the wheel with their probabilities.</summary>
+/// <summary>The view that lists the prizes of the wheel with their probabilities.</summary>
 public sealed class LuckyWheelInfoViewManager : Component
 {
     public const string ViewName = "lucky wheel info";
@@ -36,7 +36,7 @@ public sealed class LuckyWheelInfoViewManager : Component
     }
 }
 
-/// <summary>One slot of the wheel, with its probability.</summary>
+/// <summary>UI of one slot of the wheel, with its probability.</summary>
 public sealed class LuckyWheelItemInfoUI : Component
 {
     public required Image imageIcon { get; init; }

@@ -24,8 +24,8 @@ public sealed class LuckyWheelTable : SoTableTwoId<LuckyWheelTable, LuckyWheelRo
     public static List<LuckyWheelRow> GetListRowByCategory(string category) => GetListRowByIdWithLog(category);
 
     /// <summary>
-    /// Picks a slot by weight and returns its position in the category's list, which can differ from its <see cref="LuckyWheelRow.Index"/>. Returns
-    /// -1 if the wheel has no prizes.
+    /// Picks a slot by weight. Returns its position in the category's list, or -1 if the wheel has no prizes. The position can differ from
+    /// <see cref="LuckyWheelRow.Index"/>.
     /// </summary>
     public static int GetRandomIndexWithProbability(string category)
     {

@@ -133,7 +133,7 @@ public sealed class LuckyWheelViewManager : Component
     }
 }
 
-/// <summary>One slot on the disc.</summary>
+/// <summary>UI of one slot on the disc.</summary>
 public sealed class LuckyWheelItemUI : Component
 {
     public required Image imageIcon { get; init; }

@@ -9,10 +9,7 @@ public enum ELState
     UnSelected = 3,
 }
 
-/// <summary>
-/// A button that can stay selected. In a group, a click changes the state; in a tab container, the container sets the state when a tab opens or
-/// closes.
-/// </summary>
+/// <summary>A button that can stay selected. In a group, clicks change its state. In a tab container, it is selected while its tab is open.</summary>
 public sealed class ElementButton : Button
 {
     public ELState m_state { get; set; } = ELState.UnSelected;

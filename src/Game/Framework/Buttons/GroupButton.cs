@@ -18,10 +18,7 @@ public sealed class GroupButtonEvent
     public Listeners<ElementButton> m_OnUnSelected { get; } = new();
 }
 
-/// <summary>
-/// Lets the player select one or more of the buttons among its descendants. Buttons can be added and removed at any time, because every call searches
-/// for them again.
-/// </summary>
+/// <summary>Lets the player select one or more buttons among its descendants. Buttons can be added and removed at any time.</summary>
 public sealed class GroupButton : Component
 {
     private bool m_hasSelectOnStart = true;

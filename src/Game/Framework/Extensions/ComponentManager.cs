@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>Keeps an object's additional components, such as a ship's boosters, on children of a container instead of on the object itself.</summary>
+/// <summary>Keeps an object's additional components, such as a ship's boosters, on the children of a container.</summary>
 public sealed class ComponentManager : Component
 {
     public SceneObject? childComponentsManagedParent;

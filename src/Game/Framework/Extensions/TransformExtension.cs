@@ -46,8 +46,7 @@ public static class TransformExtension
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
         /// <summary>
-        /// Points the right axis along a direction. If the axis pointed left before the call, the object is flipped vertically, so that its sprite is
-        /// not upside down.
+        /// Points the right axis along a direction. If the axis pointed left before the call, flips the object vertically to keep its sprite upright.
         /// </summary>
         public void RightLookAt2D(Vector2 direction)
         {

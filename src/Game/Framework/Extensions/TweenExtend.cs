@@ -17,9 +17,8 @@ public static class TweenExtend
 }
 
 /// <summary>
-/// Rotates objects until their up axis points in a direction, or at a position or target. Without a rotation speed, the rotation takes exactly the
-/// given duration. With a speed, in degrees per second of eased time, the rotation can finish earlier or remain incomplete. Objects that are
-/// destroyed during the tween are skipped.
+/// Tweens that point the up axis of objects in a direction, or at a position or target. Without a rotation speed, they take exactly the given
+/// duration. With a speed, in degrees per second of eased time, the rotation can end earlier or remain incomplete.
 /// </summary>
 public static class TweenExtension_Transform
 {

@@ -4,17 +4,14 @@ namespace Vantoria.Framework;
 
 /// <summary>
 /// Helpers for popups that open automatically. Each such popup has a static "shower" class, whose <c>CheckAndShow</c> opens it if it is due. The
-/// returned token always finishes, even if no popup opens, an error occurs or the scene changes, so that showers can run one after another.
+/// returned token always finishes, even after an error or a scene change, so that showers can run one after another.
 /// </summary>
 public static class Shower
 {
     private const string QueueGroup = "default";
 
     /// <summary>Calls <paramref name="open"/> and waits until the returned popup is closed. The result is true if a popup was shown.</summary>
-    /// <param name="open">
-    /// Opens the popup and returns it, or returns null to show none. Called exactly once, so it may have side effects, such as counting how often the
-    /// popup is shown.
-    /// </param>
+    /// <param name="open">Opens the popup and returns it, or returns null to show none. Called exactly once, so it may have side effects.</param>
     public static WaitToken<bool> Show(Func<ViewAnim?> open)
     {
         var wasShown = false;
@@ -64,9 +61,7 @@ public static class Shower
         }
     }
 
-    /// <summary>
-    /// Runs the showers in order and stops after the first one that shows a popup, so that the player never has to close several offers in a row.
-    /// </summary>
+    /// <summary>Runs the showers in order until one of them shows a popup, so that the player never has to close several offers in a row.</summary>
     public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
     {
         var wasShown = false;

@@ -24,8 +24,7 @@ public sealed class SoundData
     }
 
     /// <summary>
-    /// Plays the sound, unless it has already started in this frame or the minimum interval between two plays has not passed yet. Returns null if the
-    /// sound is not played. See <see cref="SoundManager.PlayIfNotInFrame"/>.
+    /// Plays the sound, unless it has already started in this frame or its minimum interval has not passed yet. Returns null if it is not played.
     /// </summary>
     public SoundController? PlayIfNotInFrame()
     {

@@ -17,7 +17,7 @@ public enum FadeVolumeType
 }
 
 /// <summary>
-/// Sets the volumes of the mixer channels, plays and fades the background music, and prevents a sound effect from starting twice in a frame.
+/// Sets the volumes of the mixer channels and plays the background music. Also prevents a sound effect from starting twice in a frame.
 /// </summary>
 public sealed class SoundManager : Singleton<SoundManager>
 {

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Volumes chosen by the player, from 0 to 1. Saved as whole percentages.</summary>
+/// <summary>Stores the volumes chosen by the player, from 0 to 1. They are saved as whole percentages.</summary>
 public static class SoundSettingDI
 {
     public static SGNode RootNode => SaveGame.Default["sound_setting"];

@@ -216,7 +216,7 @@ public sealed class ViewTab : Component
     }
 
     /// <summary>
-    /// Enables events again once no view is opening or closing, so that a silent tab change raises no events until its animations have finished.
+    /// Enables events again once no view is opening or closing. A silent tab change must raise no events until its animations have finished.
     /// </summary>
     private void RestoreEvents() => m_fireEvent |= !m_listTab.Exists(IsMoving);
 

@@ -3,8 +3,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Animates a toast: it pops up, stays, and fades out. All of this happens in the close animation, whose duration is the time for which the toast is
-/// shown.
+/// Animates a toast: it pops up, stays, and fades out. The close animation does all of this. Its duration is the time for which the toast is shown.
 /// </summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {

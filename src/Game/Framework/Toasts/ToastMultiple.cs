@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Sets the height at which toasts appear while the component's view is open, so that they do not cover the view's content.</summary>
+/// <summary>Sets the height at which toasts appear while the component's view is open. Otherwise, toasts would cover the view's content.</summary>
 public sealed class ToastPosition : Component
 {
     /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest toast.</summary>

@@ -31,8 +31,8 @@ public sealed class ToastView : Component
 }
 
 /// <summary>
-/// Base class of the toast services. Each has one instance, which is created on first use from the template "Nimbrel/" plus the class name, and
-/// exists until the game exits.
+/// Base class of the toast services. Each service has one instance, which exists from its first use until the game exits. Its template is named
+/// "Nimbrel/" plus the class name.
 /// </summary>
 public abstract class ToastService<TService, TMessage> : Singleton<TService>
     where TService : ToastService<TService, TMessage>

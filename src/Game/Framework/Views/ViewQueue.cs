@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>The open popups of each group, so that other code can wait until there are none.</summary>
+/// <summary>Keeps track of the open popups in each group, so that other code can wait until all are closed.</summary>
 public static class ViewQueue
 {
     private static readonly Dictionary<string, HashSet<ViewAnim>> dictQueue = [];
@@ -57,7 +57,7 @@ public sealed class RegisterViewQueue : Component
 
     protected override void OnDestroyed() => UnRegister();
 
-    // Both methods check the queue first, since a popup may open again before it has closed, or close without ever having been open.
+    // Both methods check the queue first. A popup may open again before it has closed, or close without ever having been open.
     private void Register()
     {
         if (!ViewQueue.Contains(queueGroup, viewAnim)) ViewQueue.Register(queueGroup, viewAnim);

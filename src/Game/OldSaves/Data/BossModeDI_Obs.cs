@@ -5,7 +5,7 @@ namespace Vantoria.OldSaves;
 /// <summary>A boss mode level in the legacy save. Its record has the same fields as in the current save.</summary>
 public sealed class BossModeUrData : BossModeLevelSgData;
 
-/// <summary>Boss mode progress in the legacy save.</summary>
+/// <summary>Reads and writes the boss mode progress in the legacy save.</summary>
 public static class BossModeDI_Obs
 {
     public const string urCategory = "boss_mode";

@@ -30,13 +30,13 @@ public sealed class CampaignLevelData
     }
 }
 
-/// <summary>Campaign data in the legacy save that is not specific to a level: the items that the player takes into battle.</summary>
+/// <summary>The items that the player takes into campaign battles, from the legacy save.</summary>
 public sealed class CampaignLevelDM
 {
     public List<string> listItemEquipped = [];
 }
 
-/// <summary>Campaign progress in the legacy save.</summary>
+/// <summary>Reads and writes the campaign progress in the legacy save.</summary>
 public static class CampaignLevelDI_OBS
 {
     public const string udPath = "campaign_level";
@@ -105,7 +105,7 @@ public static class CampaignLevelDI_OBS
 /// <summary>Stores wins in the legacy save.</summary>
 internal static class OldWins
 {
-    /// <summary>Marks a level as won on a difficulty. Also updates the row's amount, which is the number of difficulties won.</summary>
+    /// <summary>Marks a level as won on a difficulty. Also sets the row's amount to the number of difficulties won.</summary>
     public static void Set<T>(OldRows<T> levels, int level, Action<T> setCompleted, Func<T, int> countCompleted) where T : class
     {
         var id = OldId.ToId(level);

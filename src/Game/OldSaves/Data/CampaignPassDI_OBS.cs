@@ -12,7 +12,7 @@ public sealed class CampaignPassUrDM
     public int chapter { get; set; }
 }
 
-/// <summary>The campaign pass in the legacy save.</summary>
+/// <summary>Reads and writes the campaign pass in the legacy save.</summary>
 public static class CampaignPassDI_OBS
 {
     public const string urCategory = "campaign_pass";

@@ -6,7 +6,7 @@ public sealed class DailyRewardDM
     public string lastDateReceived = OldTime.NeverDate;
 }
 
-/// <summary>Login rewards in the legacy save.</summary>
+/// <summary>Reads and writes the login rewards in the legacy save.</summary>
 public static class DailyRewardDI_OBS
 {
     public const string udPath = "daily_reward";

@@ -8,7 +8,7 @@ public sealed class DroneData
     public int powerLevel = 1;
 }
 
-/// <summary>Drones in the legacy save.</summary>
+/// <summary>Reads and writes the drones in the legacy save.</summary>
 public static class DroneDI_OBS
 {
     /// <summary>Category of the rows. Capitalised, because existing legacy saves use this spelling.</summary>

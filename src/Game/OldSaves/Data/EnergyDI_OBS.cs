@@ -24,7 +24,7 @@ public sealed class EnergyDM
     public DateTime TimeOfRecord { get => OldTime.Read(timeOfRecord); set => timeOfRecord = OldTime.Write(value); }
 }
 
-/// <summary>The player's energy in the legacy save. It only recovers when <see cref="RecoveryEnergy"/> is called.</summary>
+/// <summary>Reads and writes the player's energy in the legacy save. Energy only recovers when <see cref="RecoveryEnergy"/> is called.</summary>
 public static class EnergyDI_OBS
 {
     public const string m_energyID = "energy";
@@ -87,7 +87,7 @@ public static class EnergyDI_OBS
         return true;
     }
 
-    /// <summary>Adds energy that has recovered over time, up to the maximum.</summary>
+    /// <summary>Adds recovered energy to the player's energy, up to the maximum.</summary>
     public static void RecoveryEnergy(int amount)
     {
         var max = EnergyMax;

@@ -38,7 +38,7 @@ public sealed class PriceAdsDM
     private BuyWithAdsInfo? Find(string key) => listBuyWithAdsInfo.Find(info => info.key == key);
 }
 
-/// <summary>Purchases paid for by watching ads, in the legacy save.</summary>
+/// <summary>Reads and writes the purchases paid for by watching ads, in the legacy save.</summary>
 public static class PriceAdsDI_OBS
 {
     public const string udPath = "price_system/price_ads";

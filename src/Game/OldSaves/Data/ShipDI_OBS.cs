@@ -9,7 +9,7 @@ public sealed class ShipData
     public int maxBulletLevel = ShipDI.defaultMaxBulletLevel;
 }
 
-/// <summary>Ships in the legacy save.</summary>
+/// <summary>Reads and writes the ships in the legacy save.</summary>
 public static class ShipDI_OBS
 {
     public const string category = "game_item/ship";

@@ -18,7 +18,7 @@ public sealed class PackUrDM : IPackRecord
     bool IPackRecord.isStarted { get => isStarted; set => isStarted = value; }
 }
 
-/// <summary>Limited-time packs in the legacy save.</summary>
+/// <summary>Reads and writes the limited-time packs in the legacy save.</summary>
 public static class ShopPackIapDI_OBS
 {
     public const string urCategory = "shop_pack_iap";

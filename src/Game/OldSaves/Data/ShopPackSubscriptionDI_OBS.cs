@@ -16,7 +16,7 @@ public sealed class ShopPackSubscriptionUrDm
     public DateTime LastTimeReceivedReward { get => OldTime.Read(lastTimeReceivedReward); set => lastTimeReceivedReward = OldTime.Write(value); }
 }
 
-/// <summary>Subscriptions in the legacy save.</summary>
+/// <summary>Reads and writes the subscriptions in the legacy save.</summary>
 public static class ShopPackSubscriptionDI_OBS
 {
     public const string urCategory = "shop_pack_subscription";

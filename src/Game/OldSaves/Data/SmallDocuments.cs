@@ -8,7 +8,7 @@ public sealed class SettingDM
     public int bloom = -1;
 }
 
-/// <summary>Graphics settings in the legacy save.</summary>
+/// <summary>Reads and writes the graphics settings in the legacy save.</summary>
 public static class SettingDI_OBS
 {
     public const string udPath = "setting";
@@ -27,7 +27,7 @@ public sealed class RateGameDM
     public int openCount;
 }
 
-/// <summary>Number of times the rating popup was opened, from the legacy save.</summary>
+/// <summary>Reads and writes the number of times the rating popup was opened, in the legacy save.</summary>
 public static class RateGameDI_OBS
 {
     private static readonly OldDocument<RateGameDM> Document = new(GetPath(), CreateDefaultData);
@@ -46,7 +46,7 @@ public sealed class OpenGameDM
     public int numberOfDayOpenGame;
 }
 
-/// <summary>Number of times the game was started, and on how many days, from the legacy save.</summary>
+/// <summary>Reads and writes in the legacy save how often the game was started, and on how many days.</summary>
 public static class OpenGameDI_OBS
 {
     public const string filePath = "open_game";
@@ -65,7 +65,7 @@ public sealed class LanguageDM
     public string languageId = "en";
 }
 
-/// <summary>The language that the player chose in an earlier version of the game, from the legacy save.</summary>
+/// <summary>Reads and writes the player's language in the legacy save.</summary>
 public static class LanguageDI_OBS
 {
     public const string udPath = "language";
@@ -84,7 +84,9 @@ public sealed class LuckyWheelDM
     public int numberSpinnedFreeInDay;
 }
 
-/// <summary>Free spins of the lucky wheel in the legacy save. Prices, and the spins earned by watching ads, come from the current save.</summary>
+/// <summary>
+/// Reads and writes the free spins of the lucky wheel in the legacy save. Prices and the spins earned by watching ads come from the current save.
+/// </summary>
 public static class LuckyWheelDI_OBS
 {
     public const string udPath = "lucky_wheel";
@@ -112,7 +114,7 @@ public sealed class EndlessModeDM
     public int completedToWave;
 }
 
-/// <summary>Progress in endless mode in the legacy save.</summary>
+/// <summary>Reads and writes the endless mode progress in the legacy save.</summary>
 public static class EndlessModeDI_OBS
 {
     public const string udPath = "endless_mode";

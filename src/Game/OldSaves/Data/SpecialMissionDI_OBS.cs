@@ -16,7 +16,7 @@ public sealed class SpecialMissionDM
     public DateTime GetExpirationTime() => OldTime.Read(startTime).AddDays(SpecialMissionDI_OBS.missionDuration);
 }
 
-/// <summary>The special mission in the legacy save.</summary>
+/// <summary>Reads and writes the special mission in the legacy save.</summary>
 public static class SpecialMissionDI_OBS
 {
     public const string udPath = "special_mission";

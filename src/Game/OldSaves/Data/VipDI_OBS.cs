@@ -17,7 +17,7 @@ public sealed class VipDM
     public DateTime TimePointIncreaseInDay { get => OldTime.Read(timePointIncreaseInDay); set => timePointIncreaseInDay = OldTime.Write(value); }
 }
 
-/// <summary>VIP points in the legacy save.</summary>
+/// <summary>Reads and writes the VIP points in the legacy save.</summary>
 public static class VipDI_OBS
 {
     public const string udPath = "vip";

@@ -4,10 +4,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>
-/// A JSON record of the legacy save. Because many versions of the game have written such records, members that are missing or have an unexpected type
-/// read as null.
-/// </summary>
+/// <summary>A JSON record of the legacy save. Members that are missing or have an unexpected type read as null.</summary>
 internal sealed class OldRecord(JsonElement json)
 {
     /// <summary>Parses a record. An empty string is an empty record. Throws if the string is not a JSON object.</summary>

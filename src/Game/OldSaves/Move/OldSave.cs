@@ -125,9 +125,9 @@ internal sealed class OldSave
     }
 
     /// <summary>
-    /// Rolls back a transaction that was interrupted because the earlier version was killed. SQLCipher, the SQLite library of that version, computed
-    /// the journal's checksums from encrypted pages, so they only match if the file is opened without a password. With a password, SQLite would
-    /// delete the journal and keep half of the transaction.
+    /// Rolls back a transaction that was interrupted when the earlier version was killed. That version computed the journal's checksums from
+    /// encrypted pages, so they only match if the file is opened without a password. With a password, SQLite would delete the journal and keep half
+    /// of the transaction.
     /// </summary>
     private static void RollBackJournal(string path)
     {

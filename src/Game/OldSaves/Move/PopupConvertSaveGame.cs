@@ -45,9 +45,7 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Raised with the progress in percent.</summary>
     public Listeners<float> ProgressChanged { get; } = new();
 
-    /// <summary>
-    /// State of the migration: empty, started, or the identity of a legacy save that has been migrated completely and only needs to be renamed.
-    /// </summary>
+    /// <summary>State of the migration: empty, started, or the identity of a legacy save that is migrated but not renamed yet.</summary>
     private static SGNode State => SaveGame.Default["old_save"];
 
     public static bool IsNeedConvert() => OldSave.IsThere;
@@ -223,8 +221,8 @@ public sealed partial class PopupConvertSaveGame : Component
     }
 
     /// <summary>
-    /// Clears the "started" state after a failed migration, so that the next attempt creates a new backup that includes the progress made meanwhile.
-    /// If only renaming the legacy save has failed, keeps the identity of that save, so that it is not migrated again.
+    /// Clears the "started" state after a failed migration, so that the next attempt backs up the current save again. Keeps the identity of a
+    /// migrated save that could not be renamed, so that it is not migrated again.
     /// </summary>
     private static void ClearStartedState()
     {

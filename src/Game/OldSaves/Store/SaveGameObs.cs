@@ -162,7 +162,7 @@ public static class SaveGameObs
     }
 
     /// <summary>
-    /// Returns false if the login is rejected, true if the player is already logged in, and null if the player's database must be opened.
+    /// Returns false if the login is rejected, and true if the player is already logged in. Null if the player's database must be opened.
     /// </summary>
     private static bool? GetImmediateResult(ref string? userId, ref string? password)
     {

@@ -20,8 +20,8 @@ public enum SyncResult
 }
 
 /// <summary>
-/// A table that can be synchronised with a server. The game provides the sync functions that transfer the rows. This class selects the rows, prevents
-/// two transfers of the same row at a time, enforces timeouts and applies the results.
+/// A table that can be synchronised with a server. The game provides the sync functions that transfer the rows. This class selects the rows, enforces
+/// timeouts and applies the results. It never transfers a row twice at the same time.
 /// </summary>
 public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     where TId : notnull

@@ -70,9 +70,7 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountOfDate(DateTime date, IEnumerable<string> names) => names.Sum(name => GetAmountOfDate(date, name));
 
-    /// <summary>
-    /// Returns the sum of the counters for one day. Skips keys without a name. In queries of date ranges and totals, such keys make the whole sum 0.
-    /// </summary>
+    /// <summary>Returns the sum of the counters for one day. Skips keys without a name, unlike the queries of date ranges and totals.</summary>
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
         keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
 

@@ -1,9 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>
-/// Base class for the tables of the logged-in player. Changes are saved in the background, and immediately when the game pauses or quits or the
-/// player logs out.
-/// </summary>
+/// <summary>Base class for the tables of the logged-in player. Saves changes in the background, and immediately on a pause, quit or logout.</summary>
 public abstract class UserTable
 {
     private readonly VirtualTable[] tables;

@@ -4,8 +4,8 @@ using System.Text;
 namespace Nimbrel.SaveGameSystem.Security;
 
 /// <summary>
-/// Creates and reads the passwords of databases. Each database has a random password, which is stored next to its records and encrypted with a key
-/// that is derived from the database id.
+/// Creates and reads the passwords of databases. Each database has a random password, which is stored next to its records. The password is encrypted
+/// with a key derived from the database id.
 /// </summary>
 public static class SgPassManager
 {
@@ -14,8 +14,8 @@ public static class SgPassManager
     private const int DevicePieceLength = 8;
 
     /// <summary>
-    /// Returns the password from the file or its copy, or creates one if neither exists. Returns an empty password if the files are empty, and the
-    /// fallback password if no key decrypts them, as earlier versions of the game did.
+    /// Returns the password from the file or its copy, or creates one if neither exists. Like earlier versions of the game, returns an empty password
+    /// if the files are empty, and the fallback password if no key decrypts them.
     /// </summary>
     /// <param name="records">Files that the right password can decrypt. If the password file and its copy differ, these show which password is
     /// right.</param>

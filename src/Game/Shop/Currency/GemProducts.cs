@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The items granted for buying a gem pack with real money.</summary>
+/// <summary>Defines the items granted for buying a gem pack with real money.</summary>
 public static class GemProducts
 {
     public static ProductGoods? GoodsOf(string productId) => ShopCurrencyTable.GetRowGemByProductId(productId) is { } row

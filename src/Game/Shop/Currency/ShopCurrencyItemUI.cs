@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Shop;
 
-/// <summary>One offer of the currency shop. Hidden if its price type is not supported.</summary>
+/// <summary>UI of one offer in the currency shop. Hidden if the price type is not supported.</summary>
 public abstract class ShopCurrencyItemUI : Component
 {
     public required Image imageIcon { get; init; }
@@ -42,7 +42,7 @@ public abstract class ShopCurrencyItemUI : Component
     }
 }
 
-/// <summary>Sells coins for gems.</summary>
+/// <summary>UI of an offer that sells coins for gems.</summary>
 public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
 {
     private const string Where = "shop currency coin";
@@ -80,7 +80,7 @@ public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
     }
 }
 
-/// <summary>Sells gems for real money or for watching a video. Videos are limited to a few a day.</summary>
+/// <summary>UI of an offer that sells gems for real money or for watching a video. Videos are limited to a few a day.</summary>
 public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
 {
     public const int maxBuyWithAdsPerDay = 5;

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Sells the newbie gift, and lets players who bought it claim its rewards day by day.</summary>
+/// <summary>Popup that sells the newbie gift. Players who bought it claim its rewards here day by day.</summary>
 public sealed class PopupNewbieGift : Component
 {
     public const string ViewName = "popup newbie gift";
@@ -106,7 +106,7 @@ public sealed class PopupNewbieGift : Component
     }
 }
 
-/// <summary>One day of the gift.</summary>
+/// <summary>UI of one day of the gift.</summary>
 public sealed class NewbieDayUI : Component
 {
     /// <summary>Localized text in which {0} is the number of the day.</summary>

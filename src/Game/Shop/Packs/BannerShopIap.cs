@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The banner of a pack in the shop. Hidden once the offer expires or no longer applies, for example because the pack was bought.</summary>
+/// <summary>The banner of a pack in the shop. Hidden once the offer has ended.</summary>
 public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 {
     public required Button buttonOpen { get; init; }

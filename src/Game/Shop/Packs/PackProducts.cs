@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The items granted for buying a pack or a subscription.</summary>
+/// <summary>Defines the items granted for buying a pack or a subscription.</summary>
 public static class PackProducts
 {
     public const string PopupPack = "popup shop pack iap", PopupSubscription = "popup shop pack subscription";

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Records of the packs offered: when each offer ran, whether it was bought, and which pack is available now.</summary>
+/// <summary>Stores when each pack was offered and bought, and finds the packs that are available now.</summary>
 public static class ShopPackIapDI
 {
     public const string shop_pack_iap_key = "shop_pack_iap";

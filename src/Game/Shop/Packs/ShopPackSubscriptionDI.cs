@@ -20,7 +20,8 @@ public static class ShopPackSubscriptionDI
         lock (SaveGame.Default)
         {
             var pack = Packs[subscriptionId];
-            // Use the game day instead of the system clock. If the clock is years behind now, correcting it later would end the subscription.
+            // Use the game day instead of the system clock. If the subscription started while the clock was years behind, correcting the clock would
+            // end it.
             var now = GameDay.Now;
             pack["time_start"].DateTimeValue = now;
             pack["time_end"].DateTimeValue = now.AddDays(numberDay - 1);
@@ -68,8 +69,8 @@ public static class ShopPackSubscriptionDI
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
             var (first, last) = (start.GetDateOrDefault(), pack["time_end"].GetDateOrDefault());
             var left = (last - today).Days;
-            // If the start date is more than one day in the future, the system clock was ahead at the purchase or is behind now, so use an estimated
-            // start. A difference of one day can also come from a change of time zone.
+            // If the start date is more than one day in the future, the system clock is or was wrong, so use an estimated start. A difference of one
+            // day can also come from a change of time zone.
             if ((first - today).Days > 1) left = (last - first - (today - start.EstimatePastDateTime().Date)).Days;
             else start.ClearEstimate();
             // Setting the clock back repeats a day, but must not give more rewards than were bought.

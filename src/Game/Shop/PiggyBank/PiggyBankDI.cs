@@ -83,9 +83,7 @@ public static class PiggyBankDI
         return before;
     }
 
-    /// <summary>
-    /// Replaces a full bank with the next level's bank once it has been bought or can no longer be bought. Does nothing at the highest level.
-    /// </summary>
+    /// <summary>Replaces a full bank with that of the next level once the old one is bought or expired. Does nothing at the highest level.</summary>
     public static void CheckAndResetIfExpirationOrPurchased()
     {
         lock (SaveGame.Default)

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The items granted for buying a full piggy bank.</summary>
+/// <summary>Defines the items granted for buying a full piggy bank.</summary>
 public static class PiggyBankProducts
 {
     public static ProductGoods? GoodsOf(string productId) => PiggyBankTable.GetRowByIapProductId(productId) is { } row

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Shows how full the piggy bank is, and sells its gems once it is full.</summary>
+/// <summary>Popup that shows how full the piggy bank is, and sells its gems once it is full.</summary>
 public sealed class PopupPiggyBankMain : Component
 {
     public const string viewName = "popup piggy bank main";

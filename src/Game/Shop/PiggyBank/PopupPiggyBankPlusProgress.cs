@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Shows gems falling into the piggy bank after a win.</summary>
+/// <summary>Popup that shows gems falling into the piggy bank after a win.</summary>
 public sealed class PopupPiggyBankPlusProgress : Component
 {
     public const string ViewName = "popup piggy bank plus progress";

@@ -3,8 +3,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Shop;
 
 /// <summary>
-/// Paid purchases whose items are not granted yet. Each purchase is saved before its items are granted, and removed in the same save transaction that
-/// grants them. If the game is killed at any point, the next start grants the items exactly once.
+/// Stores paid purchases until their items are granted. A purchase is removed in the same save transaction that grants its items. If the game is
+/// killed at any point, the next start grants the items exactly once.
 /// </summary>
 public static class PaidPurchases
 {

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The items granted for buying a ship with real money.</summary>
+/// <summary>Defines the items granted for buying a ship with real money.</summary>
 public static class ShipProducts
 {
     public static ProductGoods? GoodsOf(string productId) => ShipTable.GetRowByIapProductId(productId) is { } row

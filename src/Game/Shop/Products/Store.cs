@@ -6,7 +6,6 @@ namespace Vantoria.Shop;
 
 public enum PurchaseStatus { Bought, Cancelled, Failed }
 
-/// <summary>The outcome of a purchase.</summary>
 /// <param name="listPlussed">The items granted, for display. Empty if the purchase did not succeed or the product has no items.</param>
 public sealed record PurchaseResult(PurchaseStatus status, List<GameItem> listPlussed)
 {

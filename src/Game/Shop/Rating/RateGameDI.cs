@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>How often the player was asked to rate the game, and the rating given.</summary>
+/// <summary>Stores how often the player was asked to rate the game, and the rating given.</summary>
 public static class RateGameDI
 {
     public const string rate_game_key = "rate_game";

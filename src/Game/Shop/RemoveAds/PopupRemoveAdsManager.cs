@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Offers to remove ads for real money, and thanks the player after the purchase.</summary>
+/// <summary>Popup that offers to remove ads for real money, and thanks the player after the purchase.</summary>
 public sealed class PopupRemoveAdsManager : Component
 {
     public const string ViewName = "popup remove ads";

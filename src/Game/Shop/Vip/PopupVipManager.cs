@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Lists the benefits of each VIP level and shows the player's progress to the next one.</summary>
+/// <summary>Popup that lists the benefits of each VIP level and shows the player's progress to the next level.</summary>
 public sealed class PopupVipManager : Component
 {
     public const string ViewName = "popup vip";
@@ -76,7 +76,7 @@ public sealed class PopupVipManager : Component
     }
 }
 
-/// <summary>One VIP level, with its benefits and its one-time reward.</summary>
+/// <summary>UI of one VIP level, with its benefits and its one-time reward.</summary>
 public sealed class VipLevelUI : Component
 {
     /// <summary>Localized text in which {0} is the VIP level.</summary>
@@ -154,7 +154,7 @@ public sealed class VipLevelUI : Component
     }
 }
 
-/// <summary>One benefit of a VIP level, as a line of text.</summary>
+/// <summary>UI of one benefit of a VIP level: a line of text.</summary>
 public sealed class VipBenefitUI : Component
 {
     public required Label textDescription { get; init; }
@@ -164,7 +164,7 @@ public sealed class VipBenefitUI : Component
     public void UpdateUI() => textDescription.Text = VipBenefitDescriptionTable.GetTextDescription(VipLevel, VipBenefitIndex);
 }
 
-/// <summary>One item of a VIP level's reward.</summary>
+/// <summary>UI of one item in a VIP level's reward.</summary>
 public sealed class VipRewardItemUI : Component
 {
     public required Image imageIcon { get; init; }

@@ -5,7 +5,7 @@ using Nimbrel.Globalization;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Offers to revive the destroyed ship. The offer expires after a few seconds of real time. The countdown is paused while the player pays.
+/// Popup that offers to revive the destroyed ship. The offer expires after a few seconds of real time. The countdown is paused while the player pays.
 /// </summary>
 public sealed class PopupRevive : Component, IPopupRevive
 {

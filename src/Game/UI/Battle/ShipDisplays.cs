@@ -89,7 +89,7 @@ public sealed class SlowTimeUI : Component, IShipDisplay
     }
 }
 
-/// <summary>Pauses the battle when the back key is pressed, unless an open view handles the key.</summary>
+/// <summary>Clicks the pause button when the back key is pressed, unless an open view handles the key.</summary>
 public sealed class ButtonPauseInGame : Component
 {
     public required Button buttonPause;

@@ -1,8 +1,8 @@
 namespace Vantoria.UI;
 
 /// <summary>
-/// Buttons for the bomb and the shield that the player has taken into battle. Each can be used once. Hidden while the player steers, so that they
-/// never cover the ship.
+/// Buttons for the bomb and the shield that the player has taken into battle. Each can be used once. The buttons are hidden while the player steers,
+/// so that they never cover the ship.
 /// </summary>
 public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
 {

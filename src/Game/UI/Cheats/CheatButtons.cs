@@ -13,7 +13,7 @@ public abstract class ButtonCheatBase : Component
     protected abstract void Button_OnClick();
 }
 
-/// <summary>Changes how the fake ads behave. The label says what the next press does.</summary>
+/// <summary>A developer button that changes how the fake ads behave. The label says what the next press does.</summary>
 public abstract class ButtonCheatFakeAds : ButtonCheatBase
 {
     private const string NoAds = "AdsManager instance not exist";
@@ -56,7 +56,7 @@ public sealed class ButtonCheat_ChangeAdsFakeShowMode : ButtonCheatFakeAds
         fake.ShowMode = fake.ShowMode == FakeAdsShowMode.Silent ? FakeAdsShowMode.Normal : FakeAdsShowMode.Silent;
 }
 
-/// <summary>Opens the debug window of the game's own ad network.</summary>
+/// <summary>A developer button that opens the debug window of the game's own ad network.</summary>
 public sealed class ButtonCheat_OpenAdmobAdInspector : ButtonCheatBase
 {
     protected override void Button_OnClick() => HouseNetwork.OpenInspector(error =>
@@ -65,7 +65,7 @@ public sealed class ButtonCheat_OpenAdmobAdInspector : ButtonCheatBase
     });
 }
 
-/// <summary>Logs whether each adapter of the ad network is initialised.</summary>
+/// <summary>A developer button that logs whether each adapter of the ad network is initialised.</summary>
 public sealed class ButtonCheat_ShowAdmobAdapterStatus : ButtonCheatBase
 {
     protected override void Button_OnClick() => HouseNetwork.Initialize(adapters =>
@@ -109,7 +109,7 @@ public abstract class ButtonCheatInBattle : Component
     protected abstract void Button_OnClick();
 }
 
-/// <summary>Ends the current wave and removes its enemies without death animations.</summary>
+/// <summary>A developer button that ends the current wave and removes its enemies without death animations.</summary>
 public sealed class ButtonSkipCurrentWave : ButtonCheatInBattle
 {
     protected override void Button_OnClick()
@@ -122,7 +122,7 @@ public sealed class ButtonSkipCurrentWave : ButtonCheatInBattle
     }
 }
 
-/// <summary>Drops a random drone pickup in the middle of the screen.</summary>
+/// <summary>A developer button that drops a random drone pickup in the middle of the screen.</summary>
 public sealed class ButtonDropDroneItem : ButtonCheatInBattle
 {
     protected override void Button_OnClick() =>

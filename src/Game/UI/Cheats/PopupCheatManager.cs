@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>Gives developers the items and levels they need to test any part of the game.</summary>
+/// <summary>Popup that gives developers the items and levels they need to test any part of the game.</summary>
 public sealed class PopupCheatManager : Component
 {
     public const string ViewName = "popup cheat";

@@ -13,7 +13,7 @@ internal sealed class CheatSetting
         && string.Equals(typed, setting.passPhrase, StringComparison.Ordinal);
 }
 
-/// <summary>Asks for the pass phrase. The correct one enables the developer tools until the game exits.</summary>
+/// <summary>Popup that asks for the pass phrase. The correct one enables the developer tools until the game exits.</summary>
 public sealed class PopupEnableCheat : Component
 {
     public required ViewAnim viewAnim { get; init; }

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>A buy button that shows the required campaign level until the player has completed it, and then the price.</summary>
+/// <summary>A buy button. Shows the required campaign level until the player has completed it, and the price afterwards.</summary>
 public sealed class ButtonBuyRequireLevel : Component
 {
     public required Label textPrice { get; init; }

@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Sells a drone or its upgrade, either for coins and tickets or for fragments alone.</summary>
+/// <summary>Panel that sells a drone or its upgrade, either for coins and tickets or for fragments alone.</summary>
 public abstract class DronePriceUI : Component
 {
     private Disposable? disposable;
@@ -68,7 +68,7 @@ public abstract class DronePriceUI : Component
     }
 }
 
-/// <summary>Sells a locked drone. The previous drone in the list must be unlocked first.</summary>
+/// <summary>Panel that sells a locked drone. The previous drone in the list must be unlocked first.</summary>
 public sealed class UnlockDroneUI : DronePriceUI
 {
     /// <summary>Localized title in which {0} is the drone's name.</summary>
@@ -101,7 +101,7 @@ public sealed class UnlockDroneUI : DronePriceUI
     private protected override void OnDelivered() => ToastMultiple.Show_L_UI("unlock drone success");
 }
 
-/// <summary>Shows a drone's power level and sells the next one.</summary>
+/// <summary>Panel that shows a drone's power level and sells the next one.</summary>
 public sealed class DroneUpgradePowerUI : DronePriceUI
 {
     private string shownDroneId = "";

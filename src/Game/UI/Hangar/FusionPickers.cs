@@ -59,7 +59,7 @@ public sealed class EvolutionStoneExplorer : Component
     }
 }
 
-/// <summary>One type of evolution stone that can be fused.</summary>
+/// <summary>UI of one type of evolution stone that can be fused.</summary>
 public sealed class EvolutionStoneCellUI : Component
 {
     private Disposable? disposable;
@@ -173,7 +173,7 @@ public sealed class EvolutionResultRatioExplorer : Component
     }
 }
 
-/// <summary>One possible result with its probability.</summary>
+/// <summary>UI of one possible result, with its probability.</summary>
 public sealed class EvolutionResultRatioCellUI : Component
 {
     public required Image imageIcon { get; init; }
@@ -246,7 +246,7 @@ public sealed class EvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>One stone that a fusion consumes.</summary>
+/// <summary>UI of one stone that a fusion consumes.</summary>
 public sealed class EvolutionMaterialCellUI : Component, IFusionMaterial
 {
     private static readonly Color MissingColor = new(0.3f, 0.3f, 0.3f);
@@ -362,7 +362,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>One lucky material. Some materials are optional; others must be selected before the fusion can start.</summary>
+/// <summary>UI of one lucky material. Some materials are optional; others must be selected before the fusion can start.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }
@@ -389,9 +389,7 @@ public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>
-/// Shows how many of a lucky material the player owns, or an infinity sign if it is a ship ticket that the player can use for free.
-/// </summary>
+/// <summary>Shows how many of a lucky material the player owns. Shows an infinity sign for a ship ticket that the player can use for free.</summary>
 public sealed class FusionGameItemCellUI : GameItemUI
 {
     public required SceneObject infinityAmountMark { get; init; }

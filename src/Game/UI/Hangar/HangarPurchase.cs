@@ -9,7 +9,7 @@ public static class HangarPurchase
     private const double SecondsBetween = 0.25;
 
     /// <summary>
-    /// Seconds for which taps are ignored after the panel has changed, so that the player can see that the button now sells something else.
+    /// Seconds for which taps are ignored after the panel has changed. The player must first see that the button now sells something else.
     /// </summary>
     private const double ChangeDelaySeconds = 0.8;
 
@@ -43,8 +43,8 @@ public static class HangarPurchase
     }
 
     /// <summary>
-    /// Ignores taps for a moment. Called when a purchase has changed the panel, or when a popup in front of it has closed, because the next taps were
-    /// probably meant for the old content.
+    /// Ignores taps for a moment, because they were probably meant for the old content of the panel. Called when a purchase has changed the panel, or
+    /// when a popup in front of it has closed.
     /// </summary>
     public static void DelayNextPurchase() => ignoredUntil = Time.ExactUnscaledNow + ChangeDelaySeconds;
 

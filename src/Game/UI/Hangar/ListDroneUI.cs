@@ -49,7 +49,7 @@ public sealed class ListDroneUI : Component
     }
 }
 
-/// <summary>One drone in the list.</summary>
+/// <summary>UI of one drone in the list.</summary>
 public sealed class DroneItemUI : Component
 {
     public required Image imageDrone { get; init; }

@@ -81,7 +81,7 @@ public sealed class ListShipUI : Component
     }
 }
 
-/// <summary>One ship in the list.</summary>
+/// <summary>UI of one ship in the list.</summary>
 public sealed class ShipItemUI : Component
 {
     public required Image imageShip { get; init; }

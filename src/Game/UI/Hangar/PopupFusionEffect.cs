@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>Animates a fusion: the materials fly apart, are joined by lightning and burst into the result.</summary>
+/// <summary>Popup that animates a fusion: the materials fly apart, are joined by lightning and burst into the result.</summary>
 public sealed class PopupFusionEffect : Component, IBackable
 {
     private const string ViewName = "popup fusion effect";
@@ -73,10 +73,7 @@ public sealed class PopupFusionEffect : Component, IBackable
         StartRoutine(RunEffect());
     }
 
-    /// <summary>
-    /// Called when the back key is pressed. Clicks both close buttons, of which only a visible one reacts. Neither is visible until the result is
-    /// shown.
-    /// </summary>
+    /// <summary>Called when the back key is pressed. Clicks the visible close button. There is none until the result is shown.</summary>
     public void Back()
     {
         buttonClose_Success.Click();

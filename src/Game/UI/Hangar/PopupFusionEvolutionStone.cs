@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Fuses three evolution stones of one type. The result is a stone of another type, or nothing if the fusion fails.</summary>
+/// <summary>Popup that fuses three evolution stones of one type. The result is a stone of another type, or nothing if the fusion fails.</summary>
 public sealed class PopupFusionEvolutionStone : Component
 {
     public const int evolutionMaterialRequiredAmount = 3;
@@ -42,8 +42,7 @@ public sealed class PopupFusionEvolutionStone : Component
     public static PopupFusionEvolutionStone? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEvolutionStone>();
 
     /// <summary>
-    /// Picks the result of a fusion at random. Returns the id of the resulting stone, "" for a failed fusion, or null if no result has a probability
-    /// above 0.
+    /// Picks the result of a fusion at random. Returns a stone's id, or "" for a failed fusion. Null if no result has a probability above 0.
     /// </summary>
     public static string? RandomEvolutionStoneId(OrderedDictionary<string, float> ratios)
     {

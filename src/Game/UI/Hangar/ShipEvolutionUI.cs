@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Lets the player evolve a ship whose upgrades are all at the highest level.</summary>
+/// <summary>Panel that lets the player evolve a ship whose upgrades are all at the highest level.</summary>
 public sealed class ShipEvolutionUI : Component
 {
     public required SceneObject textTitleMaxEvolution { get; init; }
@@ -62,7 +62,7 @@ public sealed class ShipEvolutionUI : Component
     }
 }
 
-/// <summary>The feature that one evolution of a ship unlocks.</summary>
+/// <summary>UI of the feature that one evolution of a ship unlocks.</summary>
 public sealed class EvolutionFeatureCellUI : Component
 {
     public required Label textTitle { get; init; }

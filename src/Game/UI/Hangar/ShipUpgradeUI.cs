@@ -7,7 +7,7 @@ namespace Vantoria.UI;
 /// <param name="stones">Number of the ship's own evolution stones that are needed in addition to the price.</param>
 public readonly record struct ShipUpgradeStep(PriceData_GameItem price, int requiredCampaignLevel, int stones = 0);
 
-/// <summary>One upgradable property of a ship, with its current level, the effect of the next level and the price.</summary>
+/// <summary>Panel for one upgradable property of a ship, with the current level, the effect of the next level and the price.</summary>
 public abstract class ShipUpgradeUI : Component
 {
     private readonly Disposables disposables = new();
@@ -99,7 +99,7 @@ public abstract class ShipUpgradeUI : Component
     }
 }
 
-/// <summary>Upgrades the damage of the ship's shots.</summary>
+/// <summary>Panel that upgrades the damage of the ship's shots.</summary>
 public sealed class ShipUpgradePowerUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithCoin { get; init; }
@@ -119,7 +119,7 @@ public sealed class ShipUpgradePowerUI : ShipUpgradeUI
         Firepower.ToText(Firepower.OfShip(ship with { powerLevel = level }));
 }
 
-/// <summary>Raises the highest gun level that the ship can reach in a battle.</summary>
+/// <summary>Panel that raises the highest gun level that the ship can reach in a battle.</summary>
 public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithGem { get; init; }

@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Sells a locked ship, with a button for each type of price.</summary>
+/// <summary>Panel that sells a locked ship, with a button for each type of price.</summary>
 public sealed class UnlockShipUI : Component
 {
     private const string Where = "unlock ship";

@@ -123,7 +123,7 @@ public sealed class BossModeSelectorManager : Component
     }
 }
 
-/// <summary>One difficulty of a boss, with the reward for the first win and the number of gems that the boss has dropped so far.</summary>
+/// <summary>A button that starts the battle on one difficulty. Shows the reward for the first win and the number of gems dropped so far.</summary>
 public sealed class ButtonDifficultBossMode : Component
 {
     private int bossLevel;
@@ -175,7 +175,7 @@ public static class BossPreview
         return null;
     }
 
-    /// <summary>Shows a boss in its own colours, or as a dark shape with the given material if the player has not reached it yet.</summary>
+    /// <summary>Shows a boss in its own colours. If the player has not reached the boss yet, shows a dark shape with the given material.</summary>
     public static void SetKnown(Graphic look, bool isKnown, Material locked) =>
         (look.Color, look.Material) = isKnown ? (Color.White, null) : (Locked, locked);
 

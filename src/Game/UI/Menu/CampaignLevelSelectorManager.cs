@@ -75,7 +75,7 @@ public sealed class CampaignLevelSelectorManager : Component
     }
 }
 
-/// <summary>One level on the map.</summary>
+/// <summary>The button of one level on the map.</summary>
 public sealed class ButtonLevelUI : Component
 {
     public required Button button { get; init; }

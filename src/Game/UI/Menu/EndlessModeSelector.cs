@@ -69,8 +69,8 @@ public sealed class EndlessModeSelector : Component
     }
 
     /// <summary>
-    /// Claims the reward for a completed stage. Needed only if the game was closed right after the win, while the ship was still leaving the screen.
-    /// Otherwise, the reward is claimed automatically.
+    /// Claims the reward for a completed stage. Needed only if the game was closed right after the win. Otherwise, the reward is claimed
+    /// automatically.
     /// </summary>
     private void Collect()
     {

@@ -65,7 +65,7 @@ public sealed class ItemBoosterSelector : Component
     }
 }
 
-/// <summary>One booster, with the amount owned, an infinity sign if it is free, or a lock.</summary>
+/// <summary>UI of one booster, with the amount owned, an infinity sign if it is free, or a lock.</summary>
 public sealed class ItemBoosterUI : GameItemUI
 {
     public required SceneObject lockMark { get; init; }

@@ -39,8 +39,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public static string? tabPathToOpenWhenSceneLoaded { get; set; }
 
     /// <summary>
-    /// Called one after another when the player enters the menu. Each may open a popup, and the next one waits until it is closed; see
-    /// <see cref="Shower"/>.
+    /// Functions that can open a popup when the player enters the menu. Each is called once the previous popup is closed; see <see cref="Shower"/>.
     /// </summary>
     public static List<Func<WaitTokenBase?>> showers { get; } = [];
 

@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Sells one booster for coins.</summary>
+/// <summary>Popup that sells one booster for coins.</summary>
 public sealed class PopupBuyBoosterManager : Component
 {
     private const string Where = "popup buy booster", Reason = "buy booster";
@@ -55,7 +55,7 @@ public sealed class PopupBuyBoosterManager : Component
     }
 }
 
-/// <summary>Sells tickets. Each lets the player fly a ship in one battle.</summary>
+/// <summary>Popup that sells tickets. Each ticket lets the player fly a ship in one battle.</summary>
 public sealed class PopupBuyTicketUseShipManager : Component
 {
     private const string Where = "popup buy ticket use ship";

@@ -4,7 +4,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Sells energy for gems or for watching a video. Each option is limited to a few purchases a day.</summary>
+/// <summary>Popup that sells energy for gems or for watching a video. Each option is limited to a few purchases a day.</summary>
 public sealed class PopupBuyEnergyManager : Component
 {
     public const int maxBuyWithGemPerDay = 5;

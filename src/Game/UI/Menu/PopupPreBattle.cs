@@ -21,7 +21,7 @@ public abstract class PopupPreBattle : Component
     public required ItemBoosterSelector itemBoosterSelector { get; init; }
     public required ShipSelectorForPreBattle shipSelector { get; init; }
 
-    /// <summary>Called once, the next time the player goes back, instead of closing the popup.</summary>
+    /// <summary>Called instead of closing the popup when the player next goes back. Used only once.</summary>
     public Action? overrideBackActionOnce;
 
     public ViewAnim ViewAnim => viewAnim;

@@ -115,7 +115,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
     private static string WholeNumber(int amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
 }
 
-/// <summary>One difficulty of a campaign level.</summary>
+/// <summary>A button that selects a difficulty for a campaign level.</summary>
 public sealed class ButtonDifficult : Component
 {
     private const float PulseSize = 1.075f, PulseSeconds = 0.5f;

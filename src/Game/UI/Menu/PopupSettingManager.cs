@@ -4,7 +4,7 @@ using Nimbrel.PopupNotify;
 
 namespace Vantoria.UI;
 
-/// <summary>The settings for support and privacy, with the game's version and the hidden access to the developer tools.</summary>
+/// <summary>Popup with the settings for support and privacy, the game's version and the hidden access to the developer tools.</summary>
 public sealed class PopupSettingManager : Component
 {
     private const int TapsToEnableCheat = 5;

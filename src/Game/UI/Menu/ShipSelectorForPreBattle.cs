@@ -1,8 +1,8 @@
 namespace Vantoria.UI;
 
 /// <summary>
-/// Lets the player select the ship for a battle. One ship is always selected. If a ship needs a ticket and the player has none, selecting it first
-/// opens a popup that sells tickets.
+/// Lets the player select the ship for a battle. One ship is always selected. If the player lacks the ticket for a ship, selecting it first opens a
+/// popup that sells tickets.
 /// </summary>
 public sealed class ShipSelectorForPreBattle : Component
 {
@@ -72,7 +72,7 @@ public sealed class ShipSelectorForPreBattle : Component
     }
 }
 
-/// <summary>One ship in the list, with the number of tickets for it.</summary>
+/// <summary>UI of one ship in the list, with the number of tickets for it.</summary>
 public sealed class ShipItemUiForPreBattle : Component
 {
     public required Image imageShip { get; init; }

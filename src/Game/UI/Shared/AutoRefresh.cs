@@ -3,8 +3,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Keeps a part of a screen up to date. Calls <paramref name="write"/> when the part is shown, when the language changes, when
-/// <see cref="AutoRefreshExtension.Refresh"/> is called on it or an ancestor, and at each event that <paramref name="listen"/> subscribes to.
+/// Keeps a part of a screen up to date. Calls <paramref name="write"/> when the part is shown, when the language changes, at each event that
+/// <paramref name="listen"/> subscribes to, and when <see cref="AutoRefreshExtension.Refresh"/> is called on the part or an ancestor.
 /// </summary>
 /// <param name="listen">Subscribes an action to all events that may change the values. The subscription is disposed when the part is hidden.</param>
 public sealed class AutoRefresh(Action write, Func<Action, Disposable?>? listen = null) : Component

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Shows the player's energy and the time until more is restored, or the time for which energy is still unlimited.</summary>
+/// <summary>Shows the player's energy and the time until more is restored. While energy is unlimited, shows how long this lasts.</summary>
 public sealed class EnergyDisplayer : Component
 {
     private readonly Disposables disposables = new();

@@ -46,9 +46,7 @@ public sealed record FlyData
     public Action? onComplete { get; init; }
 }
 
-/// <summary>
-/// Shows a reward as icons that pop up and fly one by one to the place where the reward is displayed. Keeps running while the game is paused.
-/// </summary>
+/// <summary>Shows a reward as icons that fly one by one to the place where the reward is displayed. Keeps running while the game is paused.</summary>
 public sealed class FlyToDestUIEffect : Component
 {
     private static readonly SoundData FlySound = new("UI", "Reward Fly"), LandSound = new("UI", "Reward Land");

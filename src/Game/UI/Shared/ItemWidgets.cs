@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>An item with the amount that the player owns.</summary>
+/// <summary>UI of an item, with the amount that the player owns.</summary>
 public class GameItemUI : Component
 {
     private readonly Disposables disposables = new();

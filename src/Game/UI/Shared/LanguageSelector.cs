@@ -49,14 +49,13 @@ public sealed class LanguageSelectorManager : Component
     }
 }
 
-/// <summary>One language in the list.</summary>
+/// <summary>UI of one language in the list.</summary>
 public sealed class LanguageItemUI : Component
 {
     public required Image icon { get; init; }
     public required TextLabelLocalization textName { get; init; }
     public required Button button { get; init; }
 
-    /// <summary>Shown on the selected language.</summary>
     public required SceneObject imageSelected { get; init; }
 
     public string languageId { get; private set; } = "";

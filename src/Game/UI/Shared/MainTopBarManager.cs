@@ -78,8 +78,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
     /// <summary>
-    /// Hides part of the balance, because a reward is already granted but not revealed yet. Dispose the result when the reward is revealed. If an
-    /// animation to the balance starts in the same frame, the amount stays hidden until the animation ends.
+    /// Hides a granted reward from the displayed balance. Dispose the result when the reward is revealed. If an animation to the balance starts in
+    /// the same frame, the amount stays hidden until the animation ends.
     /// </summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
@@ -95,15 +95,15 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
     /// <summary>
-    /// Shows coins flying to the balance. Call this in the frame in which the coins are granted, so that the displayed balance does not include them
-    /// before they land.
+    /// Shows coins flying to the balance. Call this in the frame in which the coins are granted. Otherwise, the displayed balance would include them
+    /// too early.
     /// </summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands);
 
     /// <summary>
-    /// Shows gems flying to the balance. Call this in the frame in which the gems are granted, so that the displayed balance does not include them
-    /// before they land.
+    /// Shows gems flying to the balance. Call this in the frame in which the gems are granted. Otherwise, the displayed balance would include them
+    /// too early.
     /// </summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
@@ -177,7 +177,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     }
 
     /// <summary>
-    /// Updates the balances at the end of the frame, so that a reward animation that starts in the same frame can hide its amount first.
+    /// Updates the balances at the end of the frame. A reward animation that starts in the same frame can then hide its amount first.
     /// </summary>
     private IEnumerator ShowAtEndOfFrame()
     {

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Items that were already granted, but are left out of the displayed balances until <see cref="Land"/> is called for them.</summary>
+/// <summary>Granted items that are left out of the displayed balances until <see cref="Land"/> is called for them.</summary>
 public sealed class PendingPrize(IEnumerable<GameItem> items)
 {
     private readonly Dictionary<GameItem, Disposable> hiddenAmounts =

@@ -4,8 +4,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Shows the items that the player has just received, one list after another. The caller must already have granted them. The popup itself grants only
-/// the extra items if the player doubles the reward.
+/// Popup that shows received items, one list after another. The caller must already have granted them. If the player doubles the reward, the popup
+/// grants the extra items.
 /// </summary>
 public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceivedManager>
 {
@@ -107,7 +107,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
     private sealed record Showing(List<GameItem> Items, bool CanDouble, string? Title);
 }
 
-/// <summary>An item with an amount.</summary>
+/// <summary>UI of an item with an amount.</summary>
 public class IconAmountUI : Component
 {
     public required Image imageIcon;
@@ -124,7 +124,7 @@ public class IconAmountUI : Component
     }
 }
 
-/// <summary>A reward whose displayed amount can count up.</summary>
+/// <summary>UI of a reward whose displayed amount can count up.</summary>
 public sealed class RewardItemUI : IconAmountUI
 {
     public void DoAmount(float fromValue, float toValue, float duration)

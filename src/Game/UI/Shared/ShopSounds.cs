@@ -1,6 +1,5 @@
 namespace Vantoria.UI;
 
-/// <summary>Sounds for buying, equipping and completing something.</summary>
 internal static class ShopSounds
 {
     public static readonly SoundData Bought = new("UI", "Purchase"), Refused = new("UI", "Error"), Equipped = new("UI", "Equip"),

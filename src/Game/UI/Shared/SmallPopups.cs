@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Tells the player that coins or gems are missing, and offers a way to get more.</summary>
+/// <summary>Popup that tells the player that coins or gems are missing, and offers a way to get more.</summary>
 public sealed class PopupAskGetMore : Component
 {
     private const string ViewName = "popup ask get more";
@@ -103,7 +103,7 @@ public sealed class PopupOverlayAll : Singleton<PopupOverlayAll>
     }
 }
 
-/// <summary>Shows a message and a spinning icon while the player has to wait.</summary>
+/// <summary>Popup that shows a message and a spinning icon while the player has to wait.</summary>
 public sealed class PopupLoading : Component
 {
     private const float DegreesPerSecond = -360f;

@@ -15,8 +15,8 @@ public static class StoreHooks
     public static Func<string, Task<bool>>? isBought { get; set; }
 
     /// <summary>
-    /// Makes a button start a purchase with real money. Presses right after the button appears are ignored, because an offer can open just where the
-    /// player is about to click. Use this method for all such buttons.
+    /// Makes a button start a purchase with real money. Use this method for all such buttons. The button ignores presses right after it
+    /// appears, because an offer can open just where the player is about to click.
     /// </summary>
     /// <param name="owner">The component that the purchase belongs to, as for <see cref="AsyncRoutine"/>.</param>
     public static void BindPurchase(this Button button, Func<Task> buy, Component owner)

@@ -52,8 +52,8 @@ public sealed class PasswordHolder
     }
 
     /// <summary>
-    /// Returns the existing passwords with the given name, without generating one. If the preferences and their backup contain different passwords,
-    /// returns both, because only the encrypted data can show which one is right.
+    /// Returns the existing passwords with the given name, without generating one. Returns two if the preferences and their backup differ, because
+    /// only the encrypted data can show which one is right.
     /// </summary>
     public static List<string> FindPasswords(string key)
     {

@@ -53,7 +53,7 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     private static TSetting? instance;
 
-    /// <summary>True to replace the database with a fresh copy of the shipped one when it is first opened after each start of the game.</summary>
+    /// <summary>True to replace the database with a fresh copy of the shipped one in each run, when the database is first opened.</summary>
     public bool setupDbEveryTimeOpenGame = true;
 
     /// <summary>Path of the installed database, relative to the data folder.</summary>

@@ -2,12 +2,10 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Reads columns that several tables have.</summary>
+/// <summary>Reads columns shared by several tables.</summary>
 internal static class StoredCells
 {
-    /// <summary>
-    /// Returns the amount in a row. Null counts as 0, because SQLite stores NaN as null, and a single invalid amount must not prevent the login.
-    /// </summary>
+    /// <summary>Returns the amount in a row. Null counts as 0: SQLite stores NaN as null, and an invalid amount must not prevent the login.</summary>
     public static float GetAmount(this ResultRow row) => row["amount"] switch
     {
         DBNull => 0f,

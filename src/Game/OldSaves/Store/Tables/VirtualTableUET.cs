@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>The table "UserEventTotal", with the totals of the event counters, including days whose own counters were deleted.</summary>
+/// <summary>The table "UserEventTotal", with the total of each event counter. Totals include days whose own counters were deleted.</summary>
 public sealed class VirtualTableUET : VirtualTable
 {
     private const string m_qrUpdateToDisk = "UPDATE UserEventTotal SET amount = ?, sync_status = ? WHERE event_name = ? AND event_parameter = ?";
