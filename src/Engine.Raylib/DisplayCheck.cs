@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// Checks whether a window can be opened and reports why not, because Raylib crashes without a display or a suitable GPU. Stays connected to the X
-/// server until the window is open, since a virtual X server may restart when its last client disconnects.
+/// Checks whether a window can be opened, because Raylib crashes without a display or a suitable GPU. Stays connected to the X server until the
+/// window is open: a virtual X server may restart when its last client disconnects.
 /// </summary>
 internal sealed unsafe class DisplayCheck : IDisposable
 {
@@ -78,8 +78,8 @@ internal sealed unsafe class DisplayCheck : IDisposable
     }
 
     /// <summary>
-    /// True if the message contains an error code for a missing graphics API, API version or pixel format. The code for general platform errors
-    /// (65544) is fatal only if the graphics driver caused it.
+    /// True if the message contains an error code for a missing graphics API, API version or pixel format. Code 65544, a general platform error, is
+    /// fatal only if the graphics driver caused it.
     /// </summary>
     private static bool IsFatalError(string text) =>
         text.Contains("65542") || text.Contains("65543") || text.Contains("65545")

@@ -32,15 +32,15 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const double PollSeconds = 0.004;
 
-    /// <summary>If more seconds than this pass between two frames, the machine is assumed to have been asleep.</summary>
+    /// <summary>If two frames are further apart than this, the machine was probably asleep.</summary>
     private const double SleepThresholdSeconds = 10.0;
 
     private static readonly TimeSpan IdleInterval = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>Interval at which the last frame is redrawn while the window has no focus, since another window may have erased it.</summary>
+    /// <summary>Interval at which the last frame is redrawn without focus. Another window may have erased it.</summary>
     private static readonly TimeSpan RedrawInterval = TimeSpan.FromMilliseconds(500);
 
-    /// <summary>Interval at which the window's position is queried, since doing so in every frame would be too slow.</summary>
+    /// <summary>Interval at which the window's position is queried. A query in every frame would be too slow.</summary>
     private static readonly TimeSpan ScreenCheckInterval = TimeSpan.FromSeconds(1);
 
     private readonly WindowOptions options;
@@ -51,7 +51,7 @@ public sealed unsafe class GameWindow : IDisposable
     private long lastRedraw;
     private long lastScreenCheck;
     private Vector2 windowPosition;
-    /// <summary>True if the next frame has no measurable duration: at the start, and after a pause or a scene change.</summary>
+    /// <summary>True for the first frame, and for the first one after a pause or a scene change.</summary>
     private bool isFirstFrame = true;
 
     public GameWindow(WindowOptions? options = null)
@@ -98,7 +98,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         PollEvents();
         if (App.IsQuitting) return;
-        // The game is paused without focus, but a window that opens behind others still needs its first frame.
+        // Without focus, the game is paused, but a window that opens behind others still needs its first frame.
         if (!HasFocus && backend.LastFrame is not null)
         {
             WaitForFocus();
@@ -106,8 +106,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
 
         var start = Stopwatch.GetTimestamp();
-        // The first frame, and the first one after a pause or a scene change, counts as a frame of normal length, so that no animation skips its
-        // beginning.
+        // The first frame after a start, pause or scene change counts as a frame of normal length, so that no animation skips its beginning.
         var seconds = Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
         if (isFirstFrame || seconds > SleepThresholdSeconds) seconds = 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60);
         frameStart = start;
@@ -118,7 +117,7 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SwapScreenBuffer();
         if (isFirstFrame)
         {
-            // Input during the scene change was meant for the old scene, except for a press that is still held.
+            // Discards input that was meant for the old scene. A press that is still held is kept.
             PollEvents();
             Input.DiscardPending();
         }
@@ -128,8 +127,8 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Runs one frame that advances the game by the given number of seconds, however long it really takes. The frame is drawn only if
-    /// <paramref name="shows"/> is true, since recordings skip frames.
+    /// Runs one frame and advances the game by the given number of seconds, regardless of real time. Recordings set <paramref name="shows"/> to false
+    /// for frames that need not be drawn.
     /// </summary>
     public void Step(double seconds, bool shows)
     {

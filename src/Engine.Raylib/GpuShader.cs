@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Nimbrel.Engine.Window;
 
 /// <summary>
-/// A shader program. A file in assets/Shaders contains only its own uniforms and main(), and is appended to <see cref="FragmentHeader"/>. Its
-/// main() sets "color", premultiplied by alpha; sprite() returns the sprite's colour without the effect.
+/// A shader program. Files in assets/Shaders contain only uniforms and main(). They are appended to <see cref="FragmentHeader"/>. main() sets
+/// "color", premultiplied by alpha. sprite() returns the sprite's colour without the effect.
 /// </summary>
 internal sealed unsafe class GpuShader
 {
@@ -50,7 +50,7 @@ internal sealed unsafe class GpuShader
 
     private const string SpriteSource = "void main() { color = sprite(); }";
 
-    // Dividing by the size of a screen pixel in texels keeps the glyph's soft edge one pixel wide at every font size.
+    // Fragment shader for glyphs. Keeps their soft edge one screen pixel wide at every font size.
     private const string GlyphSource = """
         void main()
         {
@@ -131,9 +131,7 @@ internal sealed unsafe class GpuShader
 
     public void Unload() => Rlgl.UnloadShaderProgram(id);
 
-    /// <summary>
-    /// Sets the parameters of a material. Parameters that it does not have are reset to 0, since the GPU keeps the values of the previous material.
-    /// </summary>
+    /// <summary>Sets the shader's parameters. Missing ones are reset to 0, since the GPU keeps the values of the previous material.</summary>
     public void Set(Dictionary<string, MaterialValue> values)
     {
         foreach (var (name, value) in values)

@@ -34,7 +34,7 @@ internal sealed unsafe class GpuTexture
         return texture;
     }
 
-    /// <param name="isCopiedExactly">True if the target is only copied pixel by pixel, which needs no filtering.</param>
+    /// <param name="isCopiedExactly">True if the target is only copied pixel by pixel, without filtering.</param>
     public static GpuTexture CreateTarget(int width, int height, bool isHdr, bool isCopiedExactly = false)
     {
         var texture = new GpuTexture

@@ -10,7 +10,7 @@ namespace Nimbrel.Engine.Window;
 /// </summary>
 internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Texture, uint> getTextureId)
 {
-    /// <summary>Width and height in texels to which the sky is downscaled before it is blurred.</summary>
+    /// <summary>Width and height of the downscaled sky in texels.</summary>
     private const int BlurSize = 20;
 
     private const float Brightness = 0.55f;
@@ -18,10 +18,10 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     /// <summary>Brightness and width of the line along the game's edge. The width is in reference pixels.</summary>
     private const float EdgeBrightness = 1.5f, EdgeWidth = 2f;
 
-    /// <summary>Duration of the fade to another sky, slow enough not to distract.</summary>
+    /// <summary>Duration of the fade to another sky. A faster one would distract.</summary>
     private const double FadeSeconds = 0.8;
 
-    /// <summary>Fraction of the sky's size that is cropped at each edge, where neighbouring sprites of the atlas bleed into the mipmaps.</summary>
+    /// <summary>Fraction of the sky that is cropped at each edge. Neighbouring sprites of the atlas bleed into the mipmaps there.</summary>
     private const float EdgeMargin = 0.12f;
 
     private readonly GpuBuffer buffer = new(indices, quads: 6);
@@ -32,7 +32,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     private Sprite? sky;
     private long fadeStart;
 
-    /// <summary>Progress of the fade from the previous sky, from 0 to 1.</summary>
+    /// <summary>Progress of the fade to the new sky, from 0 to 1.</summary>
     private double fadeProgress;
 
     /// <param name="newSky">New sky to fade to. Null to keep the current one.</param>
@@ -84,8 +84,8 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     }
 
     /// <summary>
-    /// Builds six quads: one downscales the sky, one fills the image with the blurred sky, and four copy the two bars and the game's two edges from
-    /// that image to the window.
+    /// Builds six quads. One downscales the sky, and one draws the blurred sky into an image. The others copy the two bars and the game's two edges
+    /// from this image to the window.
     /// </summary>
     private void BuildQuads(Sprite sky, float opacity, Vector2 window, (int X, int Y, int Width, int Height) game)
     {
@@ -100,7 +100,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
 
         var (min, max) = (new Vector2(game.X, game.Y) / window, new Vector2(game.X + game.Width, game.Y + game.Height) / window);
         var edge = new Vector2(MathF.Max(1f, MathF.Round(EdgeWidth * game.Width / FrameRenderer.ReferenceSize.X))) / window;
-        // The axis points along the bars, which are either left and right of the game or above and below it.
+        // The bars are either left and right of the game or above and below it. This axis points along them.
         var barAxis = game.Width < window.X ? Vector2.UnitY : Vector2.UnitX;
         var light = new Vector4(EdgeBrightness, EdgeBrightness, EdgeBrightness, 1f);
         AddCopy(Vector2.Zero, Vector2.Max(min, barAxis), Vector4.One);

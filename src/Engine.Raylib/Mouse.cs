@@ -8,9 +8,9 @@ namespace Nimbrel.Engine.Window;
 internal readonly record struct ButtonEvent(bool IsPress, Vector2 Position);
 
 /// <summary>
-/// Queue of all presses and releases of the left mouse button. Raylib only reports the button's state in each frame. It misses short clicks, such
-/// as every tap on a touch screen on Windows, and reports the others at a position to which the pointer has moved since. Therefore the system's
-/// events are read before Raylib handles them, except on macOS.
+/// Queue of all presses and releases of the left mouse button. Raylib only reports the button's state once per frame, so it misses short clicks, such
+/// as taps on a Windows touch screen. It also reports the pointer's latest position instead of the click's. Therefore the system's events are read
+/// before Raylib handles them, except on macOS.
 /// </summary>
 internal sealed class Mouse : IDisposable
 {
@@ -42,7 +42,7 @@ internal sealed class Mouse : IDisposable
         else Raylib.HideCursor();
     }
 
-    /// <summary>Discards all events except a press that has not been released yet, since it may be the click that focused the window.</summary>
+    /// <summary>Discards all events except a press that is still held, which may be the click that focused the window.</summary>
     public void DiscardEvents()
     {
         while (events.Count > 1 || (events.TryPeek(out var last) && !last.IsPress)) events.TryDequeue(out _);

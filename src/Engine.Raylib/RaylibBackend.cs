@@ -9,7 +9,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 {
     private const int QuadsPerBuffer = GpuBuffer.MaxQuads;
 
-    /// <summary>Number of buffer sets, used in turn: the GPU may still read the vertices of the last frames while new ones are written.</summary>
+    /// <summary>Number of buffer sets, used in turn. The GPU may still read the vertices of earlier frames while new ones are written.</summary>
     private const int BufferSets = 3;
 
     private readonly List<GpuBuffer>[] buffers = [[], [], []];
@@ -218,7 +218,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         return Register(texture, GpuTexture.Upload(pixels, texture.Repeats)).Id;
     }
 
-    /// <summary>Uploads one prepared image per frame, since uploading several at once when a screen opens would cause a stutter.</summary>
+    /// <summary>Uploads one prepared image per frame. Several at once would cause a stutter.</summary>
     private void UploadOne()
     {
         if (preparing.IsEmpty) return;
@@ -239,7 +239,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             if (known.Width == target.Width && known.Height == target.Height) return known;
             known.Unload();
         }
-        // If a pass reads a target that has no GPU texture yet, creating the texture unbinds the framebuffer of that pass, so it is bound again.
+        // Creating the target's texture unbinds the current pass's framebuffer, which is bound again afterwards.
         var bound = Rlgl.GetActiveFramebuffer();
         var texture = Register(target, GpuTexture.CreateTarget(target.Width, target.Height, target.IsHdr));
         Rlgl.EnableFramebuffer(bound);

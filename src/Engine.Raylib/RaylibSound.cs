@@ -111,7 +111,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
         }
         catch (Exception error)
         {
-            // An unhandled exception on the audio thread would end the process, so the game continues without sound.
+            // An unhandled exception on the audio thread would end the process. The game continues without sound instead.
             activeMixer = null;
             output.Clear();
             Log.Exception(error);

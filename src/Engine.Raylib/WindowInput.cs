@@ -28,9 +28,7 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
             Input.FeedText(char.ConvertFromUtf32(character));
     }
 
-    /// <summary>
-    /// Releases the mouse button and all keys when the window loses the focus, since their release events will not reach the window.
-    /// </summary>
+    /// <summary>Releases the mouse button and all keys. Without focus, the window does not receive their release events.</summary>
     public void ReleaseAll()
     {
         if (isPressed) Input.FeedTouch(0, TouchPhase.Canceled, pointer);

@@ -23,7 +23,7 @@ internal sealed unsafe class X11Mouse : IDisposable
         (this.display, this.onEvent) = (display, onEvent);
         reader = Read;
         var ownReader = Marshal.GetFunctionPointerForDelegate(reader);
-        // X uses the same default handler for all core events, so this one is also the original handler for releases.
+        // The original handler for releases is the same, since X has one default handler for all core events.
         originalReader = (delegate* unmanaged<nint, nint, WireEvent*, int>)XESetWireToEvent(display, ButtonPress, ownReader);
         XESetWireToEvent(display, ButtonRelease, ownReader);
     }
@@ -46,8 +46,8 @@ internal sealed unsafe class X11Mouse : IDisposable
     }
 
     /// <summary>
-    /// Shows or hides the mouse cursor. Raylib's HideCursor would release the mouse capture while the player steers with the button held down: the
-    /// ship would stop at the window's edge, and the button's release would be lost.
+    /// Shows or hides the mouse cursor. Raylib's HideCursor would release the mouse capture. If the player steers with the button held down, the ship
+    /// would then stop at the window's edge, and the button's release would be lost.
     /// </summary>
     public void SetCursorVisible(bool isVisible)
     {
@@ -66,7 +66,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     private int Read(nint display, nint result, WireEvent* sent)
     {
         window = sent->Window;
-        // The mask removes the highest bit, which marks events sent by another program.
+        // The highest bit marks events sent by another program. The mask removes this bit.
         if (sent->Button == 1) onEvent(new ButtonEvent((sent->Kind & 0x7f) == ButtonPress, new Vector2(sent->X, sent->Y)));
         return originalReader(display, result, sent);
     }

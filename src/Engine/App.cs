@@ -8,7 +8,7 @@ public static class App
 
     private enum Event { Focus, Pause, Quit }
 
-    /// <summary>Callbacks that run once, in list order, after the first scene's objects have woken, but before any of them starts.</summary>
+    /// <summary>Callbacks that run once, in list order, between OnWake and OnStart of the first scene's objects.</summary>
     public static List<Action> LoadHooks { get; } = [];
 
     /// <summary>Folder for everything that is kept between runs, such as the save and the log.</summary>
@@ -32,7 +32,7 @@ public static class App
         get
         {
             var display = RefreshRate > 0 ? RefreshRate : 60;
-            // A limit slightly below the refresh rate would skip a frame now and then, which looks like stutter.
+            // A limit slightly below the refresh rate would cause stutter, since a frame would be skipped now and then.
             const int Tolerance = 3;
             // Vsync sets the pace; the limit only catches drivers that ignore it.
             return TargetFrameRate > 0 && TargetFrameRate < display - Tolerance ? TargetFrameRate : display * 1.05;

@@ -25,7 +25,7 @@ public static class GameLoop
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
-            // Bullets fired in this step may hit something in the same step, so their OnStart must run before contacts are detected.
+            // Runs OnStart of new bullets before contacts are detected, since they may already hit something in this step.
             RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
@@ -66,7 +66,7 @@ public static class GameLoop
 
     private static void RunStarts()
     {
-        // OnStart may wake further components, which are started in the same loop.
+        // OnStart may wake further components. They are started in the same loop.
         for (var i = 0; i < Starting.Count; i++)
         {
             var component = Starting[i];

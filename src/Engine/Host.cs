@@ -81,7 +81,7 @@ public sealed class Host : IDisposable
 
     /// <summary>
     /// Returns the number of bytes that an action allocates each time it runs. Takes the lowest of three measurements, since the runtime sometimes
-    /// allocates memory itself while it optimises the code.
+    /// allocates memory itself.
     /// </summary>
     public static long MeasureAllocatedBytes(Action act)
     {

@@ -13,15 +13,15 @@ internal sealed record FilmPlan(string Folder)
     public double Every { get; init; } = 2.0;
 
     /// <summary>
-    /// Events and their times, such as "12:kill, 20:die, 25:ship_2": "kill" destroys all visible enemies, "die" costs the ship a life, and any other
-    /// name gives the ship that pickup.
+    /// Events and their times, such as "12:kill, 20:die, 25:ship_2". "kill" destroys all visible enemies, and "die" costs the ship a life. Any other
+    /// name is a pickup that the ship gets.
     /// </summary>
     public string? Moments { get; init; }
 }
 
 /// <summary>
-/// Lets the autopilot play a battle and saves screenshots of it. Time steps and random numbers are the same in every run, so that the screenshots of
-/// two versions of the game can be compared.
+/// Lets the autopilot play a battle and saves screenshots. Time steps and random numbers are fixed, so that screenshots of two game versions can be
+/// compared.
 /// </summary>
 internal sealed class Film
 {

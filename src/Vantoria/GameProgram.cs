@@ -93,7 +93,7 @@ internal static class GameProgram
         RequireOpenSsl();
         RequireAssets();
         Start.Install(typeof(GalleryPage).Assembly);
-        // If there is a legacy save, the login happens after its migration, which needs a window. The gallery does not migrate it.
+        // Migrating a legacy save needs a window, so the login happens afterwards. The gallery does not migrate saves.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();
         using var window = new GameWindow(new WindowOptions
@@ -181,15 +181,15 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Start time of the program, without the time for building. The play script builds and runs the game in the same process, so it passes the time
-    /// after the build in an environment variable.
+    /// Start time of the program. The play script builds the game first in the same process, so it passes the time after the build in an environment
+    /// variable.
     /// </summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
         ? DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).LocalDateTime
         : Process.GetCurrentProcess().StartTime;
 
-    /// <summary>Opens the save before the game starts, so that the player is warned before playing if nothing can be saved.</summary>
+    /// <summary>Opens the save before the game starts. If this fails, the player is warned before playing.</summary>
     private static void LogIn()
     {
         try
@@ -303,7 +303,7 @@ internal sealed class StartException(string message) : Exception(message)
 /// <summary>Ensures that only one running game uses a data folder.</summary>
 internal static class DataFolderLock
 {
-    /// <summary>Maximum time to wait for the lock, because a game that was just killed may still hold it.</summary>
+    /// <summary>Maximum time to wait for the lock. A game that was just killed may still hold it.</summary>
     private static readonly TimeSpan WaitTimeout = TimeSpan.FromSeconds(2);
 
     public static FileStream Take(string folder)

@@ -5,7 +5,7 @@ using Vantoria.Desktop;
 
 FatalErrorMessage.AttachParentConsole();
 
-// The options are described in Help.txt, which ./play can show before the program is built.
+// Help.txt describes the options, so that ./play can show them before the program is built.
 var gallery = new Option<string?>("--gallery") { Arity = ArgumentArity.ZeroOrOne };
 var shot = new Option<FileInfo?>("--shot");
 var pictures = new Option<DirectoryInfo?>("--pictures");

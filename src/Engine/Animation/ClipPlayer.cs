@@ -8,7 +8,7 @@ public interface IFadable
     float Alpha { get; set; }
 }
 
-/// <summary>Plays clips on the object's parts, which are found by name among its descendants.</summary>
+/// <summary>Plays clips on the object's parts. These are descendants, found by name.</summary>
 public class ClipPlayer : Component
 {
     private readonly Dictionary<string, Part> parts = [];
@@ -37,8 +37,7 @@ public class ClipPlayer : Component
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
 
     /// <summary>
-    /// Plays a clip, starting at a fraction of its length. <paramref name="mix"/> is the duration in seconds of the crossfade from the
-    /// track's previous clip.
+    /// Plays a clip, starting at a fraction of its length. The crossfade from the track's previous clip takes <paramref name="mix"/> seconds.
     /// </summary>
     public void Play(string clip, float fromNormalizedTime = 0f, int track = 0, float mix = 0f)
     {
@@ -124,7 +123,7 @@ public class ClipPlayer : Component
                 if (time >= from && time < to) passedEvents.Add(name);
                 continue;
             }
-            // Number of times that playback passes this event in the current update, which may span several loops.
+            // An update may span several loops and pass the event several times.
             var times = (int)(Math.Ceiling((to - time) / clip.Duration) - Math.Ceiling((from - time) / clip.Duration));
             for (; times > 0; times--) passedEvents.Add(name);
         }
@@ -140,9 +139,7 @@ public class ClipPlayer : Component
         }
     }
 
-    /// <summary>
-    /// Applies a track's pose. If the previous clip was still fading in when the current one started, its fade-in continues, so that no part jumps.
-    /// </summary>
+    /// <summary>Applies a track's pose. If the previous clip is still fading in, its fade-in continues, so that no part jumps.</summary>
     private void Apply(Track track)
     {
         if (track.From is { } from && track.CrossfadeElapsed >= track.CrossfadeSeconds)
@@ -161,7 +158,7 @@ public class ClipPlayer : Component
         Blend(track.Clip, track.Time, weight);
     }
 
-    /// <summary>Fades properties to the setup pose if the previous clips animate them and the next clip does not.</summary>
+    /// <summary>Fades properties back to the setup pose if only the previous clips animate them.</summary>
     private void FadeToSetupPose(Track old, Clip next, float weight)
     {
         for (var track = old; track is not null; track = track.From)
@@ -178,7 +175,7 @@ public class ClipPlayer : Component
         return false;
     }
 
-    /// <summary>Resets properties to the setup pose if the previous clips animated them and the next clip does not.</summary>
+    /// <summary>Resets properties to the setup pose if only the previous clips animated them.</summary>
     private void Restore(Track? old, Clip? next)
     {
         for (var track = old; track is not null; track = track.From)
@@ -214,9 +211,7 @@ public class ClipPlayer : Component
     {
         public required Clip Clip;
 
-        /// <summary>
-        /// Seconds played. Stored as a double, because a float would lose precision and a looping clip would stop after a few days.
-        /// </summary>
+        /// <summary>Seconds played. A float would be too imprecise: a looping clip would stop after a few days.</summary>
         public double Time;
 
         /// <summary>The track's previous clip. Null once the crossfade is over.</summary>

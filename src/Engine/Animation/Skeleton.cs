@@ -4,7 +4,8 @@ namespace Nimbrel.Engine;
 public sealed record SkeletonSkin(string Name, IReadOnlyDictionary<string, Sprite> Sprites);
 
 /// <summary>
-/// A character made of named, jointed parts. Its clips play on parallel tracks; if two animate the same property, the higher track wins.
+/// A character made of named, jointed parts. Its clips play on parallel tracks. If two clips animate the same property, the one on the higher track
+/// wins.
 /// </summary>
 public sealed class Skeleton : ClipPlayer
 {

@@ -81,7 +81,7 @@ public sealed class Body : Component
         if (AngularVelocity != 0f) Transform.Rotation += AngularVelocity * seconds;
     }
 
-    /// <summary>Moves the object to its predicted position after the given number of seconds. <see cref="RestorePosition"/> moves it back.</summary>
+    /// <summary>Moves the object ahead by the given number of seconds of motion. <see cref="RestorePosition"/> moves it back.</summary>
     internal void Extrapolate(float seconds)
     {
         physicsPosition = Transform.LocalPosition;

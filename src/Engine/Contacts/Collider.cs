@@ -24,7 +24,7 @@ public abstract class Collider : Component
     internal int ListedLayer;
 
     /// <summary>
-    /// Unique ID that is renewed each time the collider is enabled, so that earlier contacts are reported again as new ones. 0 while disabled.
+    /// Unique ID, or 0 while disabled. The collider gets a new ID each time it is enabled, so that its contacts are reported again.
     /// </summary>
     internal int ContactId;
 

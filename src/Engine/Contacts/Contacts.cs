@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Detects contacts. After a physics step has moved the bodies, every pair of colliders whose layers collide is tested. New contacts are reported
-/// once, in the order in which they happened. Colliders never push each other apart.
+/// Detects contacts after each physics step. Only colliders whose layers collide are tested. New contacts are reported once, in the order in which
+/// they happened. Colliders never push each other apart.
 /// </summary>
 public static partial class Contacts
 {
@@ -22,7 +22,7 @@ public static partial class Contacts
     private static readonly List<Touch> Entering = [];
     private static readonly List<Touch> Staying = [];
 
-    // Sort keys of the new contacts (time, then distance), and the contacts' indices, which are sorted along with the keys.
+    // Sort keys of the new contacts (time, then distance). The contacts' indices are sorted along with the keys.
     private static ulong[] entryTimes = new ulong[64];
     private static int[] entryOrder = new int[64];
 
@@ -116,8 +116,8 @@ public static partial class Contacts
     }
 
     /// <summary>
-    /// Tests a layer's colliders against all layers with fewer colliders, so that thousands of bullets are tested against a few targets and not the
-    /// other way round.
+    /// Tests a layer's colliders against all layers with fewer colliders. Testing thousands of bullets against a few targets is faster than the
+    /// reverse.
     /// </summary>
     private static void FindTouches(int layer)
     {
@@ -171,7 +171,7 @@ public static partial class Contacts
             Array.Resize(ref entryTimes, i * 2);
             Array.Resize(ref entryOrder, i * 2);
         }
-        // The bits of non-negative floats sort like the floats themselves: first by time, then by distance.
+        // Sorts by time, then by distance. The bits of non-negative floats sort like the floats themselves.
         entryTimes[i] = (ulong)BitConverter.SingleToUInt32Bits(time) << 32 | BitConverter.SingleToUInt32Bits(distance);
         entryOrder[i] = i;
         Entering.Add(touch);
@@ -216,7 +216,7 @@ public static partial class Contacts
         for (var i = 0; i < listener.Components.Count; i++)
         {
             var component = listener.Components[i];
-            // A component that was enabled at the time of the contact is called even if an earlier callback has deactivated the object.
+            // The component is called even if an earlier callback has deactivated the object.
             if ((component.ImplementedCallbacks & callback) == 0 || !component.Woken || !component.Enabled || component.IsEnding) continue;
             try
             {
@@ -231,7 +231,7 @@ public static partial class Contacts
     }
 }
 
-/// <summary>An unordered list whose items store their own index, which makes adding and removing thousands per second cheap.</summary>
+/// <summary>An unordered list whose items store their own index, so that removing an item is fast.</summary>
 internal sealed class SlotList<T>(Action<T, int> setSlot) where T : class
 {
     private T[] items = new T[64];

@@ -11,7 +11,7 @@ internal struct Shape
     /// <summary>Half the box's size. Zero for a circle.</summary>
     public Vector2 HalfSize;
 
-    /// <summary>The box's local right axis in world space. May be uninitialised for a circle, which does not use it.</summary>
+    /// <summary>Direction of the box's right axis in world space. May be uninitialised for a circle.</summary>
     public Vector2 Right;
 
     /// <summary>The circle's radius. 0 for a box.</summary>
@@ -84,7 +84,7 @@ internal struct Shape
         if (outside <= 0f) return true;
         var towards = -Vector2.Dot(from, motion);
         if (towards <= 0f) return false;
-        // Calculates the closest distance to the origin, since the usual discriminant loses precision if the path is long.
+        // Uses the closest distance to the origin. The usual discriminant would be imprecise for long paths.
         var length = motion.LengthSquared();
         var nearest = towards / length;
         var inside = radius * radius - (from + motion * nearest).LengthSquared();
@@ -141,7 +141,7 @@ internal struct Shape
         MathF.Abs(Vector2.Dot(Right, axis)) * HalfSize.X + MathF.Abs(Vector2.Dot(Up, axis)) * HalfSize.Y;
 
     /// <summary>
-    /// Shortens the time interval between first and last to the part in which a moving value is within ±half. Returns false if nothing remains.
+    /// Narrows the interval from first to last to the time that a moving value spends within ±half. Returns false if nothing remains.
     /// </summary>
     private static bool Narrow(float from, float motion, float half, ref float first, ref float last)
     {

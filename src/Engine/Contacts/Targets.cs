@@ -4,8 +4,8 @@ using System.Runtime.Intrinsics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// The few colliders that many others are tested against, eight at a time with vector instructions. For up to a few hundred targets this is faster
-/// than a spatial index, which would have to be kept up to date.
+/// The targets of a contact test: the few colliders that many others are tested against. Vector instructions test eight targets at a time. For up to
+/// a few hundred targets, this is faster than a spatial index.
 /// </summary>
 internal sealed class Targets
 {
@@ -45,7 +45,7 @@ internal sealed class Targets
         Count++;
     }
 
-    /// <summary>Returns a bit mask for the next 64 targets, with a bit set for each whose bounding box overlaps the given one.</summary>
+    /// <summary>Returns a bit mask for the next 64 targets. A bit is set if the target's bounding box overlaps the given one.</summary>
     public ulong FindOverlaps(int from, Vector2 middle, Vector2 half)
     {
         var middleX = Vector256.Create(middle.X);

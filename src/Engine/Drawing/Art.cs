@@ -40,7 +40,7 @@ public static class Art
     }
 
     /// <summary>
-    /// Starts loading all atlas pages of a folder such as "enemy" in the background, so that the game does not stall when it first draws them.
+    /// Starts loading all atlas pages of a folder such as "enemy" in the background. Otherwise, the game would stall when it first draws them.
     /// </summary>
     public static void Prepare(string folder)
     {

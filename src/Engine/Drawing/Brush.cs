@@ -16,7 +16,7 @@ public enum FillFrom
     CounterClock,
 }
 
-/// <summary>Draws a sprite or plain colour in a rectangle, in the world or on a canvas, and clips it to the fill amount.</summary>
+/// <summary>Fills a rectangle with a sprite or plain colour and clips it to the fill amount.</summary>
 internal readonly ref struct Brush
 {
     private readonly DrawList list;
@@ -98,7 +98,7 @@ internal readonly ref struct Brush
     /// <summary>Draws the part of a rectangle that is inside the radial fill, as a fan of triangles.</summary>
     private void DrawSector(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax)
     {
-        // The rectangle may be one piece of a nine-slice sprite, so it is clipped by half planes through the centre of the whole image.
+        // The rectangle may be one piece of a nine-slice sprite. It is clipped around the centre of the whole image.
         Span<Vector2> corners = [min, new Vector2(min.X, max.Y), max, new Vector2(max.X, min.Y)];
         var middle = area.Center;
         var filledFraction = MathF.Abs(turnFraction);

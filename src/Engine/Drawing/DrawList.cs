@@ -8,13 +8,13 @@ public struct Vertex
 {
     public Vector2 Position;
 
-    /// <summary>Texture coordinates, from (0, 0) at the image's upper left corner to (1, 1) at its lower right corner.</summary>
+    /// <summary>Texture coordinates. (0, 0) is the image's upper left corner, (1, 1) the lower right one.</summary>
     public Vector2 Uv;
 
     /// <summary>Colour as returned by <see cref="Material.Tint"/>.</summary>
     public Vector4 Tint;
 
-    /// <summary>For glyphs: distance by which the edge is moved outwards to draw an outline, as a fraction of the distance field's range.</summary>
+    /// <summary>For glyphs: width of the outline, as a fraction of the distance field's range.</summary>
     public float Grow;
 }
 
@@ -42,7 +42,7 @@ public struct DrawPass
     /// <summary>Colour to which the target is cleared before drawing. Null to keep its content.</summary>
     public Color? Clear;
 
-    /// <summary>The render target that this pass ends up in, directly or through an effect. Null for the window.</summary>
+    /// <summary>Render target that finally receives the pass's image, directly or through an effect. Null for the window.</summary>
     public RenderTarget? Output;
 
     /// <summary>Matrix from the pass's units to clip space (-1 to 1).</summary>
@@ -140,8 +140,8 @@ public sealed class DrawList
     }
 
     /// <summary>
-    /// Empties the draw commands behind an opaque quad that fills the window. They stay in the list, so that their textures are loaded by the time
-    /// they become visible.
+    /// Empties the draw commands behind an opaque quad that fills the window. The empty commands stay in the list, so that their textures are already
+    /// loaded when they become visible.
     /// </summary>
     internal void DropHidden()
     {
@@ -186,7 +186,7 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>Adds quads and returns their vertices, which the caller must fill immediately.</summary>
+    /// <summary>Adds quads and returns their vertices. The caller must fill these immediately.</summary>
     public Span<Vertex> Add(Texture texture, Material material, int quads = 1)
     {
         var shaded = material.Shader is null ? null : material;

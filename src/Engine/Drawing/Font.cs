@@ -9,7 +9,7 @@ public readonly record struct Glyph(float Advance, Rect Area, Vector2 UvMin, Vec
     public bool IsBlank => Area.Width <= 0f;
 }
 
-/// <summary>A typeface stored as a distance field, which is sharp at every size and allows outlines of different widths.</summary>
+/// <summary>A typeface stored as a distance field. It is sharp at every size and can have outlines.</summary>
 public sealed class Font
 {
     private ushort[] table = [];

@@ -29,7 +29,7 @@ public static class FrameRenderer
     private static readonly DrawOrder Order = new();
     private static readonly RenderTarget[] EffectTargets = [new() { IsHdr = true }, new() { IsHdr = true }];
 
-    /// <summary>Backend that draws the frames. Null if the game runs without a window, in which case no draw list is built.</summary>
+    /// <summary>Backend that draws the frames. Without a window, the backend is null and no draw list is built.</summary>
     public static IRenderBackend? Backend { get; set; }
 
     internal static void Add(Renderer renderer)
@@ -70,9 +70,7 @@ public static class FrameRenderer
         Backend.Draw(List);
     }
 
-    /// <summary>
-    /// Called instead of Compose in frames that are not drawn. Removes the gaps left by destroyed renderers, so that the list does not grow forever.
-    /// </summary>
+    /// <summary>Called instead of Compose in frames that are not drawn. Removes the gaps that destroyed renderers left in the list.</summary>
     internal static void SkipFrame() => Renderers.RemoveGaps();
 
     internal static void Reset()
@@ -122,10 +120,7 @@ public static class FrameRenderer
     }
 }
 
-/// <summary>
-/// Sorts renderers by sorting layer, order and material. The radix sort takes the same few passes for any number of renderers and keeps equal ones in
-/// order.
-/// </summary>
+/// <summary>Sorts renderers by sorting layer, order and material. The radix sort keeps equal renderers in order.</summary>
 internal sealed class DrawOrder
 {
     private (ulong Key, Renderer Renderer)[] entries = new (ulong, Renderer)[1024];

@@ -18,7 +18,7 @@ public sealed class LineRenderer : Renderer
     /// <summary>Width in units, as a curve from the first point to the last.</summary>
     public Curve Width { get; set; } = 0.1f;
 
-    /// <summary>Factor by which <see cref="Width"/> is multiplied along the whole line.</summary>
+    /// <summary>Multiplier for <see cref="Width"/>.</summary>
     public float WidthFactor { get; set; } = 1f;
 
     public Gradient Color { get; set; } = Gradient.White;
@@ -88,8 +88,8 @@ public sealed class LineRenderer : Renderer
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
-        // Skips segments without width, such as those of a beam that has just started. Tiles are as wide as the line, so a tiled segment would
-        // otherwise consist of thousands of tiny ones.
+        // Skips segments without width, such as those of a beam that has just started. Tiles shrink with the line's width, so such a segment would
+        // consist of thousands of them.
         if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);
@@ -123,7 +123,7 @@ public sealed class LineRenderer : Renderer
         }
     }
 
-    /// <summary>Adds a quad between a left and a right edge, each given by its lower and upper end.</summary>
+    /// <summary>Adds a quad. Its left and right edges are given by their lower and upper ends.</summary>
     private void AddBand(DrawList list, Texture texture, in Matrix3x2 world, (Vector2 Low, Vector2 High) left, (Vector2 Low, Vector2 High) right,
         Vector2 uvMin, Vector2 uvMax, (Vector4 Low, Vector4 High) leftTint, (Vector4 Low, Vector4 High) rightTint)
     {

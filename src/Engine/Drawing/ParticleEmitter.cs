@@ -72,7 +72,7 @@ public sealed class ParticleEmitter : Renderer
     /// <summary>True to rotate the sprite so that its up axis points in the direction of flight.</summary>
     public bool FacesVelocity { get; set; }
 
-    /// <summary>Additional length of the sprite, given as seconds of flight at the particle's speed. For streaks and sparks.</summary>
+    /// <summary>Additional length of the sprite: the distance that the particle flies in this number of seconds. For streaks and sparks.</summary>
     public float Stretch { get; set; }
 
     public Vector2 Gravity { get; set; }
@@ -83,10 +83,9 @@ public sealed class ParticleEmitter : Renderer
     public Gradient Color { get; set; } = Gradient.White;
     public Curve SizeOverLife { get; set; } = Curve.One;
 
-    /// <summary>Colour by which the colours of all live particles are multiplied.</summary>
+    /// <summary>Colour that tints all live particles.</summary>
     public Color Tint { get; set; } = Engine.Color.White;
 
-    /// <summary>Maximum number of live particles.</summary>
     public int MaxParticles { get; set; } = 1000;
 
     /// <summary>True while particles are emitted or still alive.</summary>
@@ -118,7 +117,6 @@ public sealed class ParticleEmitter : Renderer
         foreach (var emitter in childEmitters) emitter.emitting = false;
     }
 
-    /// <summary>Emits the given number of particles at once.</summary>
     public void Emit(int particleCount)
     {
         for (var i = 0; i < particleCount; i++) Spawn(0f);

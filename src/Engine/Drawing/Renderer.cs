@@ -35,7 +35,7 @@ public sealed class SpriteRenderer : Renderer, IFadable
 {
     public Sprite? Sprite { get; set; }
 
-    /// <summary>Colour by which the sprite is multiplied. An alpha above 1 makes translucent parts more opaque.</summary>
+    /// <summary>Colour that tints the sprite. An alpha above 1 makes translucent parts more opaque.</summary>
     public Color Color { get; set; } = Color.White;
 
     public float Alpha

@@ -30,12 +30,12 @@ public static class Input
 
     private static readonly List<Touch> Current = [];
 
-    /// <summary>The strokes that the touches in <see cref="Current"/> belong to, in the same order.</summary>
+    /// <summary>The stroke of each touch in <see cref="Current"/>, in the same order.</summary>
     private static readonly List<Stroke> Reported = [];
 
     /// <summary>
-    /// Strokes that are not in <see cref="Current"/> yet, at most one per finger. A stroke waits here until the finger's previous stroke has been
-    /// reported, so that every press and release is visible for a frame.
+    /// Strokes that are not in <see cref="Current"/> yet, at most one per finger. A stroke waits here until the finger's previous one has been
+    /// reported. This makes every press and release visible for a frame.
     /// </summary>
     private static readonly List<Stroke> PendingStrokes = [];
 
@@ -60,9 +60,7 @@ public static class Input
     /// <summary>Position of the mouse, whether its button is pressed or not.</summary>
     public static Vector2 Pointer { get; private set; }
 
-    /// <summary>
-    /// True to hide the mouse cursor, for example while it would cover something important. Reset in every frame, so it must be set again each time.
-    /// </summary>
+    /// <summary>True to hide the mouse cursor. Reset in every frame, so it must be set again each time.</summary>
     public static bool HidesCursor { get; set; }
 
     /// <summary>Movement of the mouse wheel in this frame, in notches. Positive is up.</summary>
@@ -104,9 +102,7 @@ public static class Input
         else if (Held.Add(key)) Pressed.Add(key);
     });
 
-    /// <summary>
-    /// Discards input that the game has not processed yet, since it was meant for the previous scene. A press that is still held is kept.
-    /// </summary>
+    /// <summary>Discards pending input that was meant for the previous scene. A press that is still held is kept.</summary>
     public static void DiscardPending()
     {
         PendingStrokes.RemoveAll(stroke => stroke.EndPhase is not null);

@@ -54,15 +54,15 @@ public class Button : Component, IPressable, IClickable, ITouchable
     public float PressedScale { get; set; } = 0.93f;
 
     /// <summary>
-    /// True to accept the second click of a double click even if the first one pressed another button. Both buttons need this setting. For lists in
-    /// which the next reward moves up under the pointer. Must be false for purchases, or a double click would buy what its first click has revealed.
+    /// True to accept the second click of a double click even if the first one pressed another button. Both buttons need this setting. Use it for
+    /// lists in which the next reward moves up under the pointer. Never use it for purchases: a double click could buy what its first click has
+    /// revealed.
     /// </summary>
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>
-    /// Seconds for which the button ignores presses after it has appeared. Every ignored press restarts the delay, and so does a press at the
-    /// button's position while something covers the button. For purchases with real money, which must not be triggered by clicking through a series
-    /// of popups.
+    /// Seconds for which the button ignores presses after it has appeared. Every ignored press restarts the delay. So does a press on something that
+    /// covers the button. Use it for purchases with real money, since players click quickly through a series of popups.
     /// </summary>
     public double InputDelaySeconds { get; set; }
 
@@ -72,7 +72,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     public ButtonState State => !Interactable ? ButtonState.Disabled : press is { IsOver: true } ? ButtonState.Pressed : ButtonState.Normal;
 
-    /// <summary><see cref="TouchRouter.SeenSeconds"/> at the time when the button appeared.</summary>
+    /// <summary>Value of <see cref="TouchRouter.SeenSeconds"/> when the button appeared.</summary>
     internal double SeenSince { get; private set; }
 
     bool ITouchable.BlocksTouches => true;

@@ -7,7 +7,7 @@ public enum CanvasSpace
     /// <summary>Fixed on the screen, in front of everything that cameras show.</summary>
     Screen,
 
-    /// <summary>Fixed in front of a camera: shakes with the camera and is sorted among the renderers that it shows.</summary>
+    /// <summary>Fixed in front of a camera. Shakes with the camera, and is sorted among the renderers that the camera shows.</summary>
     Camera,
 
     /// <summary>Placed in the world at its object's position.</summary>
@@ -34,8 +34,8 @@ public sealed class Canvas : Renderer
     public Camera? Camera { get; set; }
 
     /// <summary>
-    /// Seconds for which the canvas ignores touches after it has opened without a click, since the player needs time to notice it. Increase it for
-    /// canvases that open where the player is not looking.
+    /// Seconds for which the canvas ignores touches after it has opened without a click. The player needs this time to notice the canvas. Use a
+    /// longer delay for canvases that open where the player is not looking.
     /// </summary>
     public double InputDelaySeconds { get; set; } = 0.28;
 
@@ -50,7 +50,7 @@ public sealed class Canvas : Renderer
 
     protected internal override bool IsOnScreen => RootCanvas.Space == CanvasSpace.Screen;
 
-    /// <summary>True while this canvas, or one that contains it, ignores touches because it has just opened without a click.</summary>
+    /// <summary>True while this canvas or a parent canvas ignores touches because it has just opened without a click.</summary>
     internal bool IsInputDelayed => Time.ExactUnscaledNow < inputBlockedUntil || ParentCanvas is { IsInputDelayed: true };
 
     protected internal override void OnEnabled()
@@ -197,8 +197,8 @@ public sealed class Mask : Component
     internal Rect Area => Object.Rect!.WorldBounds;
 
     /// <summary>
-    /// True for a layout item that is completely outside the mask, like most rows of a long list. An item's content may extend beyond its edges, so
-    /// its bounds are extended by half its size on every side.
+    /// True if a layout item is completely outside the mask, like most rows of a long list. Half the item's size is added on every side, since the
+    /// content may extend beyond the item's edges.
     /// </summary>
     internal bool HidesAll(SceneObject x)
     {

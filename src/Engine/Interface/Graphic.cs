@@ -14,7 +14,7 @@ public abstract class Graphic : Component, ITouchable, IFadable
     }
 
     /// <summary>
-    /// Colour by which <see cref="Color"/> is multiplied. Buttons show their state with it, so that the game can set the colour itself at any time.
+    /// Second tint, multiplied by <see cref="Color"/>. Buttons show their state with this tint and leave <see cref="Color"/> to the game.
     /// </summary>
     public Color Shade { get; set; } = Color.White;
 

@@ -8,8 +8,7 @@ public sealed class Label : Graphic, IContent
     private static readonly Color Navy = Color.Hex("#0a1030");
 
     /// <summary>
-    /// Text that has to shrink is kept on a single line if possible, which is easier to read. This is the minimum size of the single line, as a
-    /// fraction of the size that the text would have on several lines.
+    /// Minimum size of text that is shrunk to a single line, relative to its size on several lines. Smaller text is wrapped instead.
     /// </summary>
     private const float SingleLinePreference = 0.75f;
 
@@ -35,9 +34,7 @@ public sealed class Label : Graphic, IContent
 
     public float Size { get; set => SetAndInvalidate(ref field, value); } = 30f;
 
-    /// <summary>
-    /// Minimum size to which the text shrinks if it does not fit its rectangle. The text is kept on a single line if possible. 0 disables shrinking.
-    /// </summary>
+    /// <summary>Minimum size to which the text shrinks if it does not fit its rectangle. 0 disables shrinking.</summary>
     public float MinSize { get; set => SetAndInvalidate(ref field, value); }
 
     /// <summary>True to wrap lines at the width of the rectangle.</summary>

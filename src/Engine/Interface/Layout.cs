@@ -45,7 +45,7 @@ public class LayoutItem : LayoutComponent
     public float? MaxWidth { get; set => Set(ref field, value); }
     public float? MaxHeight { get; set => Set(ref field, value); }
 
-    /// <summary>Share of the leftover width that this element gets, relative to the values of its siblings.</summary>
+    /// <summary>This element's share of the leftover width, relative to the shares of its siblings.</summary>
     public float GrowWidth { get; set => Set(ref field, value); }
 
     public float GrowHeight { get; set => Set(ref field, value); }
@@ -132,7 +132,6 @@ public abstract class LineLayout : LayoutGroup
 
     public ChildSize ChildHeight { get; set => Set(ref field, value); }
 
-    /// <summary>The axis along which the children are lined up.</summary>
     private protected abstract int LineAxis { get; }
 
     private ChildSize SizeOn(int axis) => axis == 0 ? ChildWidth : ChildHeight;
@@ -177,7 +176,7 @@ public abstract class LineLayout : LayoutGroup
             preferred += e.Preferred;
             grow += MathF.Max(e.Grow, minGrow);
         }
-        // If there is not enough space, each child shrinks by the same fraction of the difference between its preferred and minimum size.
+        // If there is not enough space, all children shrink from their preferred towards their minimum size by the same fraction.
         var squeeze = space >= preferred ? 0f : preferred > min ? MathF.Min(1f, (preferred - space) / (preferred - min)) : 0f;
         var extraSpace = grow > 0f ? MathF.Max(0f, space - preferred) : 0f;
         var used = 0f;
@@ -246,7 +245,7 @@ public sealed class GridLayout : LayoutGroup
         var count = Items.Count;
         if (axis == 0)
         {
-            // Without a fixed number of columns, the preferred width is that of a single row, and the minimum width is that of a single column.
+            // Without a fixed number of columns, the grid prefers a single row and can shrink to a single column.
             var most = Columns > 0 ? Math.Min(Columns, Math.Max(count, 1)) : count;
             var least = Columns > 0 ? most : Math.Min(1, count);
             return new Extent(Row(least), Row(most), 0f, float.PositiveInfinity);

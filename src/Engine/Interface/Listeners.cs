@@ -3,8 +3,8 @@ using System.Collections;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Listeners of an event. Those in a template's initialiser (<c>Clicked = { Open }</c>) are permanent; those added later can be removed. A listener
-/// may add and remove others while it is called.
+/// Listeners of an event. Those in a template's initialiser (<c>Clicked = { Open }</c>) are permanent; those added later can be removed. Listeners
+/// can be added and removed during a call.
 /// </summary>
 public abstract class ListenerList<TCall> : IEnumerable where TCall : Delegate
 {

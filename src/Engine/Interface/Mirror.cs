@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Shows a live copy of another element and its descendants, aligned by the pivots of the two elements. The copy moves and scales with this element.
-/// The alpha of the original's ancestors does not affect the copy.
+/// Shows a live copy of another element and its descendants, aligned by the pivots of the two elements. The alpha of the original's ancestors does
+/// not affect the copy.
 /// </summary>
 public sealed class Mirror : Graphic
 {

@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// The handle that shows which part of a list is visible, and scrolls the list when it is dragged. It moves in a track beside the list, takes up no
-/// layout space, and is hidden if the whole content is visible.
+/// The handle of a list's scroll bar. Dragging it scrolls the list. It takes up no layout space and is hidden if the whole content is visible.
 /// </summary>
 public sealed class ScrollBar(ScrollView view) : Component, IDraggable
 {

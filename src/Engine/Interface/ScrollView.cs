@@ -8,7 +8,7 @@ namespace Nimbrel.Engine;
 /// </summary>
 public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 {
-    /// <summary>Fraction of its speed that flung content still has after a second.</summary>
+    /// <summary>Fraction of its speed that flung content keeps per second.</summary>
     private const float SpeedKeptPerSecond = 0.1f;
 
     private const float MinSpeed = 8f;
@@ -66,7 +66,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     bool ITouchable.BlocksTouches => true;
 
-    /// <summary>Scrolls an element of the content to the centre of the view, as far as the ends of the content allow.</summary>
+    /// <summary>Scrolls an element to the centre of the view, or as close to it as the content allows.</summary>
     public Tween ScrollTo(UiRect element, float seconds = 0.35f)
     {
         View.LayoutNow();

@@ -50,7 +50,6 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 
     void IPressable.OnRelease(Press press)
     {
-        // The press became a drag of another element, such as the list that contains the slider.
         if (press.IsCanceled && valueBeforePress is { } old) Value = old;
         valueBeforePress = null;
     }
@@ -74,7 +73,7 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
     private void SetFromPress(Press press)
     {
         if (!Interactable) return;
-        // The handle's parent is the track, which may be shorter than the slider.
+        // The handle's parent is the track. It may be shorter than the slider.
         var track = (Handle ?? Fill)?.Object.Parent?.Rect ?? Object.RequireRect();
         if (track.Width <= 0f) return;
         var fraction = (press.PositionIn(track).X - track.Min.X) / track.Width;

@@ -22,7 +22,6 @@ public sealed class TextField : Component, IClickable, ITouchable
     /// <summary>Raised with the final text when the player has finished editing.</summary>
     public Listeners<string> Submitted { get; } = new();
 
-    /// <summary>The label that shows the text.</summary>
     public required Label Label { get; init; }
 
     /// <summary>Object that is shown while the field is empty and not focused.</summary>
@@ -109,7 +108,7 @@ public sealed class TextField : Component, IClickable, ITouchable
             Unfocus();
             return;
         }
-        // Emoji are ignored. No font has them, and each consists of two chars, of which the Delete key would remove only one.
+        // Emoji are ignored: no font has them, and the Delete key would remove only one of their two chars.
         foreach (var character in Input.Typed)
             if (Text.Length < MaxLength && !char.IsControl(character) && !char.IsSurrogate(character) && (Accepts is null || Accepts(character)))
                 Text = Text.Insert(caret++, character.ToString());

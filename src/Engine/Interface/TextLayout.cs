@@ -33,10 +33,7 @@ public struct LabelGlyph
     public readonly bool IsVisible => Sprite is not null || !Glyph.IsBlank;
 }
 
-/// <summary>
-/// Breaks rich text into lines. Supported tags are &lt;color=#rrggbb&gt; or a colour's name, &lt;size=30&gt; or &lt;size=80%&gt;, &lt;b&gt;,
-/// &lt;sprite=name&gt; and &lt;br&gt;. Unknown tags are shown as plain text.
-/// </summary>
+/// <summary>Breaks rich text into lines. For the supported tags, see <see cref="Label.Text"/>. Unknown tags are shown as plain text.</summary>
 internal sealed class TextLayout
 {
     private readonly List<LabelGlyph> glyphs = [];

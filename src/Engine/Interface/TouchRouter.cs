@@ -82,10 +82,7 @@ internal static class TouchRouter
     /// <summary>Distance in reference pixels at which a press becomes a drag.</summary>
     private const float DragDistance = 14f;
 
-    /// <summary>
-    /// Maximum time between the two presses of a double click. Slow double clicks take 0.4 seconds. A later press counts as a new click, since the
-    /// player has seen by then what the first one changed.
-    /// </summary>
+    /// <summary>Maximum time between the two presses of a double click. Slow double clicks take 0.4 seconds.</summary>
     private const double DoubleClickSeconds = 0.45;
     private const float DoubleClickDistance = 40f;
 
@@ -97,15 +94,15 @@ internal static class TouchRouter
     /// <summary>The last press that an element received. Reset if it becomes a drag.</summary>
     private static (SceneObject? Target, Vector2 Position, double Time) lastReceivedPress;
 
-    /// <summary>The last press, with the element that received it, or null if none did. Reset if it becomes a drag.</summary>
+    /// <summary>The last press. Target is null if no element received the press. Reset if it becomes a drag.</summary>
     private static (SceneObject? Target, Vector2 Position, double SeenSeconds) lastPress;
 
     /// <summary>Time at which the player last pressed or released an element, or pressed the back key.</summary>
     private static double lastActionTime;
 
     /// <summary>
-    /// Real-time clock for input delays, to which a frame adds at most <see cref="MaxSeenFrameSeconds"/>. During a long frame, such as one that loads
-    /// a popup, the player does not see the popup yet and still clicks on what was there before.
+    /// Real-time clock for input delays. Each frame adds at most <see cref="MaxSeenFrameSeconds"/>, because the player does not see a new popup yet
+    /// while a long frame loads it.
     /// </summary>
     internal static double SeenSeconds { get; private set; }
 
@@ -155,7 +152,7 @@ internal static class TouchRouter
         }
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
-        // Ignores presses on controls in a disabled group, by a second finger on the same control, and on elements that have only just appeared.
+        // Ignores presses on disabled controls, presses by a second finger, and presses on elements that have only just appeared.
         if (IsLocked(press.Target) || IsPressedByOtherFinger(press) || IsSecondClick(press, button)
             || (button is { InputDelaySeconds: > 0.0 } && IgnoresPress(button, previous)))
         {
@@ -169,8 +166,8 @@ internal static class TouchRouter
     }
 
     /// <summary>
-    /// True while the button ignores presses, which lasts for its input delay. The delay starts when the button appears. It restarts after each press
-    /// at the button's position that the button did not receive because it was covered, still growing or ignoring presses.
+    /// True while the button's input delay is running. The delay starts when the button appears. It restarts after each press at the button's
+    /// position that the button did not accept, for example because it was covered.
     /// </summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds

@@ -27,8 +27,7 @@ public sealed class UiRect : Component
     // True on an axis whose size was set by a layout.
     private bool placedX, placedY;
 
-    // True on an axis on which the element was stretched between its anchors before a layout positioned it. The layout gives such an element all
-    // available space.
+    // True on an axis that was stretched between anchors before a layout changed it. The layout gives such an element all available space.
     private bool spannedX, spannedY;
 
     internal LayoutGroup? Layout;
@@ -196,7 +195,7 @@ public sealed class UiRect : Component
         set => SetOffsets(OffsetMin, value);
     }
 
-    /// <summary>Lower left corner in local space, whose origin is the pivot.</summary>
+    /// <summary>Lower left corner relative to the pivot.</summary>
     public Vector2 Min => -pivot * size;
 
     public Vector2 Max => (Vector2.One - pivot) * size;
@@ -239,9 +238,7 @@ public sealed class UiRect : Component
         return local.X >= min.X && local.Y >= min.Y && local.X <= max.X && local.Y <= max.Y;
     }
 
-    /// <summary>
-    /// Updates the layout of this element, and of all ancestors and descendants that depend on it, without waiting for the end of the frame.
-    /// </summary>
+    /// <summary>Updates the layout of this element immediately, together with all ancestors and descendants that depend on it.</summary>
     public void LayoutNow()
     {
         MarkLayout();
@@ -328,7 +325,7 @@ public sealed class UiRect : Component
         Resize(newSize, markLayout: false);
     }
 
-    /// <summary>Called by a layout to set the position and length on one axis, measured from the parent's left or top edge.</summary>
+    /// <summary>Sets the position and length on one axis, measured from the parent's left or top edge. Called by layouts.</summary>
     internal void PlaceOnAxis(int axis, float start, float length)
     {
         // A layout measures from the parent's upper left corner, so the element is anchored there.
@@ -374,7 +371,7 @@ public sealed class UiRect : Component
         for (var i = 0; i < children.Count; i++) children[i].Rect?.Refresh();
     }
 
-    /// <summary>Requests a new layout for this element and for all layouts among its ancestors that it may affect.</summary>
+    /// <summary>Requests a new layout for this element and for the ancestors that it may affect.</summary>
     public void MarkLayout()
     {
         if (!HasObject || !Object.ActiveInHierarchy) return;
@@ -412,7 +409,7 @@ internal interface IContent
 
 public static class AlignExtensions
 {
-    /// <summary>Returns the alignment as a fraction of a rectangle's size, from (0, 0) at the lower left corner.</summary>
+    /// <summary>Returns the alignment as a point in a rectangle. (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
     public static Vector2 Fraction(this Align align) => align switch
     {
         Align.Left => new Vector2(0f, 0.5f),

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Shows world objects such as sprites, skeletons, particles and lines on a canvas. Its children use world units, shown at the same size as in the
-/// play area. Their renderers are sorted among themselves and drawn together, at the view's position in the canvas's drawing order.
+/// Shows world objects, such as skeletons and particles, on a canvas. Its children use world units and are as large as in the play area. They are
+/// drawn together, at the view's position in the canvas's drawing order.
 /// </summary>
 public sealed class WorldView : Graphic
 {

@@ -14,9 +14,7 @@ public abstract class EngineObject
 
 public static class EngineObjectExtensions
 {
-    /// <summary>
-    /// True if the object is neither null nor destroyed. Always use this test, since a destroyed object is not equal to null. Works on any thread.
-    /// </summary>
+    /// <summary>True if the object is neither null nor destroyed. Use this instead of comparing with null. Works on any thread.</summary>
     public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this EngineObject? x) =>
         x is { IsDestroyed: false };
 }

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Calls code whose exceptions must not reach the caller. They are logged, and the call returns false.</summary>
+/// <summary>Calls code and logs its exceptions instead of letting them reach the caller.</summary>
 public static class SafeCall
 {
     public static bool Run(Action call, EngineObject? context = null) => Run(static call => call(), call, context);
@@ -11,8 +11,8 @@ public static class SafeCall
         Run(static (call, value) => call(value), call, value, context);
 
     /// <summary>
-    /// Calls a function with two arguments. Returns false if it throws an exception, which is logged. Code that runs in every frame should pass a
-    /// static lambda, since it allocates no memory.
+    /// Calls a function with two arguments. If it throws an exception, logs it and returns false. Code that runs in every frame should pass a static
+    /// lambda to avoid allocations.
     /// </summary>
     public static bool Run<T1, T2>(Action<T1, T2> call, T1 first, T2 second, EngineObject? context = null)
     {

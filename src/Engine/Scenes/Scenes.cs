@@ -11,7 +11,7 @@ public sealed class Scene(string name)
     public string Name { get; } = name;
     public IReadOnlyList<SceneObject> Roots => RootList;
 
-    /// <summary>Adds a root object, which wakes before this method returns.</summary>
+    /// <summary>Adds a root object. It wakes before this method returns.</summary>
     public SceneObject Add(SceneObject x)
     {
         x.EnterScene(this);
@@ -116,9 +116,7 @@ public static class Scenes
         return load;
     }
 
-    /// <summary>
-    /// Returns the first component of a type in the current scene or, if it has none, among the persistent objects. Null if there is none at all.
-    /// </summary>
+    /// <summary>Returns the first component of a type, or null. Searches the current scene first, then the persistent objects.</summary>
     public static T? Find<T>(bool includeInactive = false) where T : class =>
         Current.Find<T>(includeInactive) ?? Persistent.Find<T>(includeInactive);
 
@@ -133,8 +131,7 @@ public static class Scenes
 
     internal static void SwitchIfDue()
     {
-        // Iterates over a copy. If the new scene requests another scene change while it wakes, that change must wait until the new scene has had its
-        // first frame.
+        // Iterates over a copy. If the new scene requests another scene change while it wakes, that change must wait for the next frame.
         foreach (var load in Pending.ToArray())
         {
             if (!load.AllowActivation) continue;

@@ -4,8 +4,7 @@ using System.Reflection;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Builds scene objects of one kind. A <see cref="TemplateAttribute"/> on the static field that holds a template makes it available under a resource
-/// path.
+/// Builds scene objects of one kind. To load a template by a resource path, add a <see cref="TemplateAttribute"/> to its static field.
 /// </summary>
 public abstract class Template
 {
@@ -35,7 +34,7 @@ public abstract class Template
             if (position is { } worldPosition)
             {
                 created.Transform.LocalPosition = parent.Transform.InverseTransformPoint(worldPosition);
-                // Adding a UI element to its parent moves it by the position of its anchors, so this offset is subtracted first.
+                // Adding a UI element to its parent moves it by the anchors' position. This offset is subtracted first.
                 if (created.Rect is { } rect && parent.Rect is { } parentRect) created.Transform.LocalPosition -= rect.OriginIn(parentRect);
             }
             if (rotation is { } worldRotation) created.Transform.LocalRotation = parent.Transform.InverseTransformRotation(worldRotation);
@@ -52,7 +51,7 @@ public abstract class Template
     public override string ToString() => Path ?? PrototypeObject.Name;
 }
 
-/// <summary>A template whose root object has a component of type T, which <see cref="Create"/> returns.</summary>
+/// <summary>A template whose root object has a component of type T. <see cref="Create"/> returns this component.</summary>
 public sealed class Template<T>(Func<SceneObject> build) : Template(build) where T : class
 {
     public T Prototype => PrototypeObject.Require<T>();

@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Named sounds from the file "assets/Sound/NAME.json", which groups them into families such as "Shots of the ship". An entry without a list of clips
-/// uses the clip with its own name and all variations of it. For the other settings, see <see cref="SoundGroup"/>.
+/// Named sounds from the file "assets/Sound/NAME.json", which groups them into families. A sound without a list of clips uses the clip with its own
+/// name and all variations of that clip. For the other settings, see <see cref="SoundGroup"/>.
 /// </summary>
 public sealed class SoundDatabase
 {
@@ -64,7 +64,7 @@ public sealed class SoundDatabase
         };
     }
 
-    // Returns the names of a sound's variations, which the asset builder numbers: "Hit", "Hit~2", "Hit~3" and so on.
+    // Returns the names of a sound's variations: "Hit", "Hit~2", "Hit~3" and so on. The asset builder numbers them.
     private static IEnumerable<string> FindVariations(string path, string name)
     {
         var variations = new List<string> { name };
@@ -106,9 +106,7 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     public FloatRange Volume { get; init; } = 1f;
     public FloatRange Pitch { get; init; } = 1f;
 
-    /// <summary>
-    /// Minimum number of seconds between two starts of this sound, so that a hundred hits per second, for example, do not merge into a roar.
-    /// </summary>
+    /// <summary>Minimum number of seconds between two starts of this sound. Without it, a hundred hits per second would merge into a roar.</summary>
     public float Gap { get; init; }
 
     /// <summary>Decibels by which music and effects are lowered while this sound plays, so that important sounds can be heard.</summary>
@@ -134,7 +132,7 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     }
 }
 
-/// <summary>Refers to a sound in a database, or directly to a clip. Components that play a sound usually store a reference.</summary>
+/// <summary>A reference to a sound in a database, or directly to a clip.</summary>
 public sealed class SoundReference(string databaseName, string soundName, SoundClip? clip = null)
 {
     private SoundGroup? group;

@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Plays the sounds on a device. An implementation may use its own threads, which read the state of the sources while they play.</summary>
+/// <summary>Plays the sounds on a device. Implementations may read the sources from other threads while they play.</summary>
 public interface ISoundBackend
 {
     void Play(SoundSource source);

@@ -3,9 +3,8 @@ using System.Buffers.Binary;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Compresses long music to a fifth of its size. Each sample is predicted from the four before it, and the difference is stored in 3 bits, with a
-/// common step size for 20 samples. The published QOA format works like this, and its description explains the constants; only the file layout is
-/// different. The asset builder writes these files, and the game reads them.
+/// Compresses long music to a fifth of its size. Each sample is predicted from the four before it, and the difference is stored in 3 bits. Every 20
+/// samples share a step size. This is the published QOA format with a different file layout. Its description explains the constants.
 /// </summary>
 public static class TuneCodec
 {

@@ -83,7 +83,7 @@ public sealed class VoiceMixer : ISoundBackend
         FadeWithFocus(output);
     }
 
-    // Ducks other sounds quickly, so that the start of the important sound is heard, and restores their volume slowly.
+    // Ducks other sounds quickly, so that the start of the important sound is heard. Their volume recovers slowly.
     private void UpdateDucking(float seconds)
     {
         const float Down = 250f, Up = 22f;
@@ -138,7 +138,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // Drops an effect whose clip took so long to load that it would be played too late.
+        // Drops an effect if loading its clip took too long.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }

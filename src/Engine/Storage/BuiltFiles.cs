@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Checks the files written by the asset builder. The builder lists them in a stamp file beside each folder, so that both the builder and the
-/// game can detect missing and truncated files.
+/// Checks the files written by the asset builder. A stamp file beside each folder lists its files, so that missing and truncated ones can be
+/// detected.
 /// </summary>
 public static class BuiltFiles
 {

@@ -10,8 +10,8 @@ public static class Preferences
     private static SortedDictionary<string, string>? values;
 
     /// <summary>
-    /// Values in the backup file. If a value differs between the two files, there is no way to tell which of them is corrupt, so each file keeps its
-    /// own value until the key is set again.
+    /// Values in the backup file. If a value differs between the two files, either may be corrupt. Each file then keeps its own value until the key
+    /// is set again.
     /// </summary>
     private static SortedDictionary<string, string>? copyValues;
 
@@ -19,7 +19,7 @@ public static class Preferences
 
     private static string FilePath => Path.Combine(App.DataFolder, "preferences.json");
 
-    /// <summary>A random id for this machine, which stays the same between runs.</summary>
+    /// <summary>A random ID for this machine. It stays the same between runs.</summary>
     public static string DeviceId
     {
         get
@@ -46,7 +46,7 @@ public static class Preferences
         lock (Gate) return Values.GetValueOrDefault(key);
     }
 
-    /// <summary>Returns the values of a key in the preferences file and its backup, without duplicates, for callers that can try both.</summary>
+    /// <summary>Returns the values of a key in the preferences file and its backup: two if they differ, so that the caller can try both.</summary>
     public static List<string> GetWithCopy(string key)
     {
         lock (Gate) return [.. new[] { Values, CopyValues }.Select(texts => texts.GetValueOrDefault(key)).OfType<string>().Distinct()];

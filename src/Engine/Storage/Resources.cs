@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 
 /// <summary>
 /// The game's built assets, found by type and exact path without extension, such as "Database/Ship Table". A missing asset is null. Loaded assets are
-/// cached, except for strings and bytes, since their callers convert them and keep the result.
+/// cached, except for strings and bytes.
 /// </summary>
 public static class Resources
 {
@@ -22,8 +22,7 @@ public static class Resources
     private static readonly Dictionary<(Type, string), object> Cache = [];
 
     /// <summary>
-    /// Files by top-level folder. Each folder is listed on its first use, so that the start of the game does not have to list thousands of battle
-    /// files.
+    /// Files by top-level folder. Each folder is listed on its first use, since listing thousands of battle files would delay the game's start.
     /// </summary>
     private static readonly Dictionary<string, Dictionary<string, List<string>>> Index = [];
 
@@ -74,9 +73,7 @@ public static class Resources
         }
     }
 
-    /// <summary>
-    /// Returns the file for a resource path, with the first of the given extensions for which a file exists. Null if there is none.
-    /// </summary>
+    /// <summary>Returns the file for a resource path, or null. The extensions are tried in the given order.</summary>
     public static string? FileOf(string path, params ReadOnlySpan<string> extensions)
     {
         lock (Cache) return FindFile(path, extensions);

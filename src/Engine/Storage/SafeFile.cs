@@ -22,8 +22,7 @@ public static partial class SafeFile
 
     /// <summary>
     /// True if the file itself is corrupt, or if there is a folder in its place. False if the file may be intact but cannot be opened: another
-    /// program has locked it, too many files are open (error codes 23 and 24 on Unix), or the player has no permission, for example because the game
-    /// once ran as another user.
+    /// program has locked it, too many files are open (error codes 23 and 24 on Unix), or the player has no permission.
     /// </summary>
     private static bool IsDamage(string path, Exception error) =>
         error is UnauthorizedAccessException ? Directory.Exists(path) : !IsLocked(error) && error.HResult is not (23 or 24);
@@ -59,7 +58,7 @@ public static partial class SafeFile
         }
     }
 
-    /// <param name="flushFolder">False if the caller writes many files to one folder and calls <see cref="FlushFolder"/> once after the last.</param>
+    /// <param name="flushFolder">False if the caller writes many files and calls <see cref="FlushFolder"/> once at the end.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, bool flushFolder = true)
     {
         var folder = Path.GetDirectoryName(path)!;
@@ -93,8 +92,8 @@ public static partial class SafeFile
     public static void Delete(string path) => RetryWhileLocked(() => File.Delete(path));
 
     /// <summary>
-    /// Performs a file operation. On Windows, retries it for a moment while another program has the file open, since Windows then refuses to replace
-    /// or delete the file.
+    /// Performs a file operation. On Windows, replacing or deleting a file fails while another program has it open, so the operation is retried for a
+    /// moment.
     /// </summary>
     private static void RetryWhileLocked(Action change)
     {
@@ -115,8 +114,8 @@ public static partial class SafeFile
     }
 
     /// <summary>
-    /// Renames a corrupt file, or a folder in its place. Returns the new path or, if renaming fails, the old one, so that the game can at least
-    /// start.
+    /// Renames a corrupt file, or a folder in its place, and returns the new path. If renaming fails, returns the old path, so that the game can
+    /// still start.
     /// </summary>
     public static string RenameDamaged(string path)
     {
@@ -132,7 +131,7 @@ public static partial class SafeFile
         }
     }
 
-    /// <summary>Renames the folder at the path of a file, if there is one, since every write to the file would fail.</summary>
+    /// <summary>Renames a folder that blocks the path of a file, since every write to the file would fail.</summary>
     public static void RenameBlockingFolder(string path)
     {
         if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {RenameDamaged(path)}");

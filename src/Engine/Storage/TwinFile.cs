@@ -1,7 +1,8 @@
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Stores the few files that all others depend on, each with a backup. The backup is written first, so it is never older than the main file.
+/// Stores a file together with a backup, for the few files that all others depend on. The backup is written first, so it is never older than the main
+/// file.
 /// </summary>
 public static class TwinFile
 {

@@ -3,9 +3,8 @@ using System.Collections;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Runs async methods of components. If the component's object is deactivated or destroyed, waits such as <see cref="Component.WaitSeconds"/> throw,
-/// which ends the method: finally blocks run and nothing is logged. All other awaits continue without the component, so that a purchase that was paid
-/// for is still delivered.
+/// Runs async methods of components. If the component's object is deactivated or destroyed, waits such as <see cref="Component.WaitSeconds"/> throw
+/// an exception that ends the method and is not logged. All other awaits continue without the component, so that a paid purchase is still delivered.
 /// </summary>
 public static class AsyncRoutine
 {

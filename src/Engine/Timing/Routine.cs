@@ -192,7 +192,7 @@ internal static class RoutineRunner
         var count = All.Count;
         for (var i = 0; i < count; i++)
         {
-            // When a routine ends, the routine that waits for it continues in the same frame, even if the waiting one comes earlier in the list.
+            // When a routine ends, the routine that waits for it continues in the same frame.
             for (var routine = All[i]; routine is { IsDone: false, WaitsForEndOfFrame: false }; routine = routine.AwaitedBy)
             {
                 routine.Poll();

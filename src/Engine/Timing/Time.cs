@@ -61,8 +61,7 @@ public static class Time
     public static double ExactUnscaledNow => unscaledNow;
 
     /// <summary>
-    /// True if a clock has reached a time, with a small tolerance. Frame times may add up to slightly less than a round number, and a wait of 2
-    /// seconds must not take an additional frame because of that.
+    /// True if a clock has reached a time. A small tolerance covers rounding errors, which would otherwise delay the end of a wait by a frame.
     /// </summary>
     public static bool HasReached(double clock, double moment) => clock >= moment - 1e-5;
 

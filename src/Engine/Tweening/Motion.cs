@@ -67,7 +67,7 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
     }
 
     /// <summary>
-    /// Returns a point on the smooth curve (Catmull-Rom) through all corners, at a fraction of the distance from one corner to the next.
+    /// Returns a point on the smooth curve (Catmull-Rom) through all corners. The fraction is the progress from one corner to the next.
     /// </summary>
     public static Vector2 Curve(IReadOnlyList<Vector2> corners, int from, float fraction)
     {
@@ -101,7 +101,7 @@ public sealed class JumpMotion(Vector2 end, float height, int hops = 1) : Motion
     }
 }
 
-/// <summary>Pushes the value in one direction and lets it swing back and forth until it comes to rest where it started.</summary>
+/// <summary>Pushes the value in one direction. The value then swings back and forth and comes to rest at its start.</summary>
 /// <param name="swings">Number of swings.</param>
 /// <param name="elasticity">How far the value swings to the opposite side, from 0 (not at all) to 1 (fully).</param>
 public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity = 1f) : SwingMotion(Math.Max(1, swings))
@@ -113,7 +113,7 @@ public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity
 /// <summary>Shakes the value in random directions and returns it to its start.</summary>
 /// <param name="strength">Maximum displacement along each axis.</param>
 /// <param name="swings">Number of swings.</param>
-/// <param name="randomness">Degrees by which the direction of a swing may differ from the exact opposite of the previous one.</param>
+/// <param name="randomness">Maximum deviation in degrees of each swing from the shake's axis. 0 shakes along a straight line.</param>
 public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomness = 90f, bool fadeOut = true) : SwingMotion(Math.Max(1, swings))
 {
     private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);

@@ -38,7 +38,6 @@ public abstract class Tween
     internal Func<float, float>? Curve;
     internal Action? Updated, Stepped, Completed, Killed;
 
-    /// <summary>The sequence that plays this tween, or null.</summary>
     internal Sequence? ParentSequence;
 
     /// <summary>Number of loops that an incremental parent sequence has completed.</summary>

@@ -4,13 +4,15 @@ namespace Nimbrel.Engine;
 
 internal interface IBlend<T>
 {
-    /// <summary>Interpolates between two values: exactly the first if t is 0, exactly the second if t is 1. t may be outside this range.</summary>
+    /// <summary>
+    /// Interpolates between two values. Must return exactly the first for t = 0 and the second for t = 1. t may be outside this range.
+    /// </summary>
     static abstract T Mix(T from, T to, float t);
 
     static abstract T Add(T a, T b);
 }
 
-/// <summary>Changes a value of a target from its current value to an end value.</summary>
+/// <summary>Animates a value of the target from its current value to an end value.</summary>
 internal sealed class ValueTween<TTarget, T, TBlend> : Tween where TBlend : IBlend<T>
 {
     private readonly TTarget target;

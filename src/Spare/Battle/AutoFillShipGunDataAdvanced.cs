@@ -65,7 +65,7 @@ public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
 
     private static readonly FillConfig KeepOwnValue = new(false, 1f);
 
-    /// <summary>Whether to use the table's fire rate, and its multiplier. With a multiplier of 2, the gun fires twice as often.</summary>
+    /// <summary>Whether and how to use the table's fire rate. With a multiplier of 2, the gun fires twice as often.</summary>
     public FillConfig fireRate_FillConfig = KeepOwnValue;
 
     public FillConfig physicDamage_FillConfig = KeepOwnValue;

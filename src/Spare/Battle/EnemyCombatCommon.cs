@@ -28,7 +28,7 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
     }
 
     /// <summary>
-    /// Returns the point at which an enemy aims. Enemies do not aim upwards: if the target is not at least one unit below the enemy, the point is
+    /// Returns the point at which an enemy aims. Enemies do not aim upwards. If the target is not at least one unit below the enemy, the enemy aims
     /// near the bottom of the screen, at the target's horizontal position.
     /// </summary>
     protected static Vector2 GetAimPoint(Vector2 from, Vector2 target) =>

@@ -80,8 +80,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 
     /// <summary>
-    /// Returns the movement for a list entry. The search starts at the entry's own index, so that two entries of the same type can use different
-    /// movements.
+    /// Returns the movement for a list entry. The search starts at the entry's index, so two entries of the same type can use different movements.
     /// </summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
@@ -109,9 +108,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>
-/// Like its base class, but <see cref="moveDataOriginal"/> always returns the template's data, no matter which movement is running.
-/// </summary>
+/// <summary>Like its base class, but <see cref="moveDataOriginal"/> always returns the template's data.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

@@ -69,7 +69,7 @@ public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRan
     public float moveDuration = 1f;
     public Ease moveEase = Ease.Linear;
 
-    /// <summary>Minimum distance of each point from the world's origin.</summary>
+    /// <summary>Minimum distance of a new position from the centre of the play area, not from the enemy.</summary>
     public float minDistanceToNewPos = 3f;
 
     protected override bool Move(EnemyMoveDataRandomOnScreen data, bool useDelayStart)

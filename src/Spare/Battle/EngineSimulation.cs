@@ -6,8 +6,8 @@ namespace Vantoria.Battle;
 public delegate bool EngineStep(EngineParameters parameters);
 
 /// <summary>
-/// Has the states and transitions of an <see cref="ObjectEngine"/>, but is not a component and performs each transition through a callback. If a
-/// transition is rejected or fails, the previous state is restored. Queued calls run right after the transition in progress, in their original order.
+/// A state machine like <see cref="ObjectEngine"/>, but not a component. A callback performs each transition. If a transition is rejected or fails,
+/// the previous state is restored. Queued calls run in order, right after the current transition.
 /// </summary>
 public abstract class SimulatedEngine
 {

@@ -25,7 +25,6 @@ public class LighteningScript : Component
 
     public SceneObject? target;
 
-    /// <summary>Sprites of the bolt's animation.</summary>
     public Sprite[] frames = [];
 
     /// <summary>Number of times per second that the bolt changes its shape.</summary>

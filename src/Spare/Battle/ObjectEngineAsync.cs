@@ -1,8 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Like <see cref="ObjectEngine"/>, but returns results through tokens, and queues calls during a transition instead of rejecting them.
-/// </summary>
+/// <summary>Like <see cref="ObjectEngine"/>, but returns results through tokens. Calls during a transition are queued instead of rejected.</summary>
 public abstract class ObjectEngineAsync : Component
 {
     private readonly EngineAsyncSimulation engine;

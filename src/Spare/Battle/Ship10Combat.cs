@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Older attack of the tenth ship. When the ship loses a life, its first ball shield is replaced with the second.</summary>
+/// <summary>Former attack of the tenth ship. When the ship loses a life, its first ball shield is replaced with the second.</summary>
 public sealed class Ship10Combat : ShipCombat
 {
     public required SceneObject attack;

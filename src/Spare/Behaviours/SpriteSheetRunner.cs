@@ -26,7 +26,7 @@ public abstract class SpriteSheetRunner : Component
     public int CurrentFrame => currentFrame;
     public int FrameCount => listSprite.Count;
 
-    /// <summary>True until one frame after the last loop has shown its last sprite.</summary>
+    /// <summary>True until one frame after the end of the last loop.</summary>
     public bool IsRunning => loopCount < 0 || loopedCount < loopCount;
 
     /// <summary>Multiplier for the sample rate. 0 stops the animation.</summary>

@@ -29,7 +29,7 @@ namespace Vantoria.Framework
 namespace Helpers
 {
     /// <summary>
-    /// Activates another object one frame after this component is enabled, and deactivates that object when this component is disabled.
+    /// Activates another object one frame after this component is enabled. Deactivates that object when this component is disabled.
     /// </summary>
     public sealed class EnableAfterFrame : Component
     {

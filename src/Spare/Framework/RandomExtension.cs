@@ -3,7 +3,7 @@ namespace Vantoria.Framework;
 public static class RandomExtension
 {
     /// <summary>
-    /// Returns a random key, given the probability of each in percent. If the probabilities add up to less than 100, <paramref name="defaultValue"/>
+    /// Returns a random key from a list of keys and their probabilities in percent. If these add up to less than 100, <paramref name="defaultValue"/>
     /// gets the rest.
     /// </summary>
     public static T RandomFromBangTiLe<T>(this IEnumerable<KeyValuePair<T, float>> rates, T defaultValue)

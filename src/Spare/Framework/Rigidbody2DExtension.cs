@@ -28,7 +28,7 @@ public static class Rigidbody2DExtension
             body.AddForce(offset.Normalized * (explosionForce * (1f - distance / explosionRadius)) + new Vector2(0f, upwardsModifier), forceMode);
         }
 
-        /// <summary>Accelerates the body towards a target for one frame, and brakes while the body moves in the wrong direction.</summary>
+        /// <summary>Accelerates the body towards a target for one frame. Brakes if the body moves in the wrong direction.</summary>
         /// <param name="restrictRadius">Distance from the target within which the body keeps its current direction.</param>
         public void FollowTarget(Transform target, float maxFollowSpeed, float brakeMulti, float restrictRadius = 0f)
         {

@@ -8,8 +8,8 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>
-/// Stores a whole database in a single file, which is rewritten on every save. Opening is fast, but saving gets slower as the data grows. The caller
-/// that opens such a database must close it.
+/// Stores a whole database in a single file. Every save rewrites the file. Opening is fast, but saving gets slower as the data grows. The caller that
+/// opens such a database must close it.
 /// </summary>
 public abstract class StorageService_OneFile(string folder, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave)
     : StorageService_Files($"SaveGame/{folder}/db.{{0}}", checkPerMillisecond, quietMilliseconds, maxMillisecondIgnoreSave)
@@ -54,7 +54,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected override Exception? Write(List<Change> changes, List<Change> failed)
     {
-        // Without changes, the file is only written if it is missing, since its records were then loaded from the backup.
+        // If the file is missing, its records were loaded from the backup, so it is written even without changes.
         if (changes.Count == 0 && File.Exists(FilePath_Database)) return null;
         string text;
         lock (dictFileContent)

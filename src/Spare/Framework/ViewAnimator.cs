@@ -3,8 +3,8 @@ using System.Collections;
 namespace Nimbrel.ViewAnimSystem;
 
 /// <summary>
-/// Opens and closes a view with animation clips. Samples the clips itself instead of playing them, so that each call can set its own duration and
-/// time scale, and the animation can be reversed at any point.
+/// Opens and closes a view with animation clips. The clips are sampled, not played, so that each call can set its own duration and time scale, and
+/// reverse the animation.
 /// </summary>
 public sealed class ViewAnimator : ViewAnim
 {
@@ -22,7 +22,7 @@ public sealed class ViewAnimator : ViewAnim
     /// <summary>True to close the view by playing the opening clip backwards.</summary>
     public bool m_mirrorOpenToClose { get; init; } = true;
 
-    /// <summary>Name of the closing clip, which is only used if <see cref="m_mirrorOpenToClose"/> is false.</summary>
+    /// <summary>Name of the closing clip. Only used if <see cref="m_mirrorOpenToClose"/> is false.</summary>
     public string m_stateNameClose { get; init; } = "Close";
 
     protected override void OnWake()

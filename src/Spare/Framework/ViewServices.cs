@@ -21,7 +21,7 @@ public sealed class ViewTimer : Singleton<ViewTimer>
     }
 }
 
-/// <summary>Registers a view of the scene under a name, so that the view can be opened by that name.</summary>
+/// <summary>Registers a view in the scene, so that it can be opened by name.</summary>
 public sealed class AddToViewResourceRuntime : Component
 {
     public required string m_viewName { get; init; }

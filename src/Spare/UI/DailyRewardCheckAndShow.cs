@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Works like <see cref="DailyRewardShower"/>, but for scenes without the menu's popups. Runs only once per session.</summary>
+/// <summary>Opens the login rewards popup after a scene transition if today's reward is unclaimed, at most once per session.</summary>
 public sealed class DailyRewardCheckAndShow : Component
 {
     private static bool isChecked;

@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Shop;
 
-/// <summary>
-/// Works like <see cref="VipDailyRewardShower"/>, but for scenes without the menu's popups. Gives the reward when the scene is shown and no popup is
-/// open.
-/// </summary>
+/// <summary>Grants the daily VIP rewards after a scene transition, as soon as no popup is open.</summary>
 public sealed class VipDailyRewardChecker : Component
 {
     /// <summary>Seconds between the end of the scene transition and the check for a reward.</summary>
