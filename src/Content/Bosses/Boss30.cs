@@ -18,7 +18,7 @@ public static class Boss30
     /// <summary>Number of full turns that the night lamp's beam makes.</summary>
     private const int Laps = 1;
 
-    /// <summary>Seconds that the beam takes for all turns. It is slow enough for the ship to stay ahead of it.</summary>
+    /// <summary>Seconds that the beam takes for all turns. The ship is fast enough to stay ahead of the beam.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]

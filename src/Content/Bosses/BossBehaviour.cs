@@ -3,18 +3,12 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Animates a boss: it falls onto the screen and lands, winds up before an attack while its muzzles glow, recoils with each shot, flinches when hit,
-/// gets angry at low health, and falls apart when it dies.
-/// </summary>
+/// <summary>Animates a boss: its landing, wind-ups, recoil, flinching, anger and death.</summary>
 internal sealed class BossBehaviour : Component
 {
     private const float AngryBelowHp = 0.3f, RecoilPerShot = 0.07f, MaxRecoil = 0.16f, FlinchCooldown = 0.5f;
 
-    /// <summary>
-    /// An arriving boss looks as if it came from in front of the screen: its sprites are enlarged by ExtraScale, and shrink to their normal size
-    /// within the last ShrinkDistance units before the landing.
-    /// </summary>
+    /// <summary>Additional scale of an arriving boss, and distance in units from the landing position at which the boss starts to shrink.</summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
     /// <summary>Distance from the landing position at which the roar starts, so that the sound's final thud coincides with the landing.</summary>
@@ -40,9 +34,7 @@ internal sealed class BossBehaviour : Component
 
     public Action? onAngry;
 
-    /// <summary>
-    /// Component that moves the boss. The two bosses of a pair share it. Its distance from the landing position controls the arrival animation.
-    /// </summary>
+    /// <summary>Component that moves the boss. The two bosses of a pair share it.</summary>
     public required EnemyMovement movement;
 
     /// <summary>A gun whose shots make the boss recoil, and the light that glows at its muzzle before a shot.</summary>

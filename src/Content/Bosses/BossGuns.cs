@@ -4,8 +4,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Fires a wall of bullets: they line up across the screen, wait there, and fly down together. Markers show the gaps. The bullets must be of the
-/// type <see cref="PreparedBullet"/>.
+/// A gun that fires walls of bullets. The bullets line up across the screen, wait there, and fly down together. Markers show the gaps. The bullets
+/// must be of the type <see cref="PreparedBullet"/>.
 /// </summary>
 public sealed class GunWall : GunBulletNormal
 {

@@ -7,8 +7,8 @@ namespace Vantoria.Content.Bosses;
 public static class NonCampaignBosses
 {
     /// <summary>
-    /// For each boss, the seconds that it survives the first ship's fire on the lowest difficulty, and the pace of its attacks. Bosses whose attacks
-    /// this ship can hardly dodge have a slower pace.
+    /// For each boss: seconds that it survives on the lowest difficulty, and the pace of its attacks. The pace is slower for attacks that the first
+    /// ship can hardly dodge.
     /// </summary>
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
@@ -51,12 +51,12 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Each higher difficulty uses the damage measured two bosses later, because players have upgraded the ship by the time they play it.
+        // Each higher difficulty uses the damage measured two bosses later, because players upgrade the ship before they play it.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <summary>Multiplier for the speed of the boss's bullets in the boss hunt. The pauses between its attacks are divided by it.</summary>
+    /// <summary>Multiplier for the speed of the boss's bullets in the boss hunt. Higher values also shorten the pauses between its attacks.</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
@@ -68,6 +68,6 @@ public static class NonCampaignBosses
     /// </summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Returns the value at a position that counts from 1, or the last value if the position is too high.</summary>
+    /// <summary>Returns the value at a 1-based position, or the last value if the position is too high.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
 }

@@ -46,10 +46,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>Converts a duration from the pace of the player's bullets to the pace of this side.</summary>
+    /// <summary>Converts a duration from the player's pace to this side's pace.</summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>Converts a speed or rate from the pace of the player's bullets to the pace of this side.</summary>
+    /// <summary>Converts a speed or rate from the player's pace to this side's pace.</summary>
     public float PerSecond(float rate) => rate * Pace;
 }
 

@@ -28,9 +28,7 @@ public sealed class HealthBar : Renderer
     /// <summary>True to hide the bar while the hit points are full, because many full bars would cover the bullets.</summary>
     public bool onlyWhenHurt;
 
-    /// <summary>
-    /// True to show the bar only under continuous fire and fade it soon after the last hit, for enemies that come in large numbers.
-    /// </summary>
+    /// <summary>True to show the bar only under continuous fire, for enemies that come in large numbers.</summary>
     public bool onlyUnderFire;
 
     /// <summary>For a bar with <see cref="onlyUnderFire"/>: seconds of continuous fire after which it appears.</summary>

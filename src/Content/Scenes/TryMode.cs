@@ -7,9 +7,7 @@ namespace Vantoria.Content;
 /// <summary>The scene of a battle in which the player tries out a ship or a drone.</summary>
 public static class TryMode
 {
-    /// <summary>
-    /// Seconds that the two bosses survive, regardless of the ship or drone: enough to show their attacks and what the guns can do.
-    /// </summary>
+    /// <summary>Seconds that the two bosses survive, whichever ship or drone the player tries.</summary>
     private const float BossSeconds1 = 8f, BossSeconds2 = 12f;
 
     /// <summary>Estimated fraction of the bullets that hit the boss.</summary>

@@ -226,7 +226,6 @@ public sealed class TestSaveGame : Component
 
     private static string FileOf(long id) => ((StorageService_FileSplit)Tree.StorageService).GetFilePath_Node(id);
 
-    /// <summary>Returns the content of a file, or an empty string if it does not exist.</summary>
     private static string Read(string path) => File.Exists(path) ? File.ReadAllText(path) : "";
 
     private static void Repeat(int times, Action<int> act)

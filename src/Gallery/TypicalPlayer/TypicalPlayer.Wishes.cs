@@ -40,8 +40,8 @@ public sealed partial class TypicalPlayer
 
     /// <summary>True if the player would rather save this currency for a new ship, or for an upgrade of the main ship.</summary>
     /// <remarks>
-    /// New drones are always bought. Other ships are not upgraded while a new ship or an upgrade of the main ship is available. For everything else,
-    /// coins or gems are saved if they are all that is missing for one of these.
+    /// New drones are always bought. Other ships are not upgraded while a new ship or an upgrade of the main ship is available. All other purchases
+    /// wait while their currency is all that is missing for such a ship or upgrade.
     /// </remarks>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone

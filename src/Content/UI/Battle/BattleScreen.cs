@@ -194,8 +194,8 @@ internal sealed class FadeBehindFight : Component
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
     /// <summary>
-    /// Margin and opacity for an element that also fades in front of enemies. The margin is small, because enemies are close for most of a battle.
-    /// The opacity is higher, because the ship's lives must stay readable.
+    /// Margin and opacity for elements that also fade in front of enemies. The margin is small, because enemies are close for most of a battle. The
+    /// opacity is higher, so that the ship's lives stay readable.
     /// </summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
 

@@ -16,7 +16,7 @@ internal static class BossShadow
         return material;
     }
 
-    /// <summary>Returns a boss's eyes, positioned to match an image of the whole boss that is scaled to fit into the given box.</summary>
+    /// <summary>Returns a boss's eyes, placed to match an image of the whole boss in a box of the given size.</summary>
     public static SceneObject Eyes(string bossId, Vector2 box)
     {
         var (whole, eyes) = (Art.Sprite($"boss/{bossId}").PixelSize, Art.Sprite($"boss/{bossId.Replace("boss", "eyes", StringComparison.Ordinal)}"));

@@ -123,7 +123,7 @@ internal sealed class Eyes(Skill skill, Random random)
         var distance = Vector2.Distance(position, ship);
         if (distance > reach + velocity.Length() * skill.Foresight || track.IsOverlooked && distance > AlwaysNoticedDistance) return;
         var radius = RadiusOf(collider);
-        // An enemy may slow down or turn back, so the threat covers the whole line from where it was seen to where it should be now. A stationary
+        // An enemy may slow down or turn back, so the threat covers the whole line from its last seen position to its expected one. A stationary
         // bullet is a mine that is about to explode.
         if (collider.Object.Layer == LayerLibrary.Enemy)
             Threats.Add(new Threat(track.Positions[seenLook % MaxLooks] + track.Error, position, velocity, radius));
