@@ -8,8 +8,8 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Queen Umbra, who is afraid of the dark. She has a veil full of stars, six hands with lamps, and ten stolen stars above her crown. Each time she
-/// loses a tenth of her hit points, a star goes out.
+/// Queen Umbra, who is afraid of the dark. She has six hands with lamps, and ten stolen stars above her crown. Each time she loses a tenth of her hit
+/// points, a star goes out.
 /// </summary>
 public static class Boss30
 {

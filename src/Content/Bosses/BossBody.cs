@@ -130,7 +130,7 @@ public sealed partial class BossBody
     private const float AngryRestFactor = 0.4f;
 
     /// <summary>First campaign level on which bosses have different music: the first level of the sixth chapter.</summary>
-    private const int FirstDarkLevel = 61;
+    private const int FirstLevelWithLateMusic = 61;
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
 
@@ -412,7 +412,7 @@ public sealed partial class BossBody
     private BossMusic BuildMusic(params List<ObjectDamageable> bodies)
     {
         var music = new BossMusic { bodies = bodies };
-        if (Level >= FirstDarkLevel) music.mainTrack = new SoundData("Music", "Boss 2");
+        if (Level >= FirstLevelWithLateMusic) music.mainTrack = new SoundData("Music", "Boss 2");
         return music;
     }
 

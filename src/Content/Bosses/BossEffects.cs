@@ -163,7 +163,7 @@ public static class BossBullets
             subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
         });
 
-    /// <summary>Bullet that draws back so far that it leaves the screen for a moment, then lunges.</summary>
+    /// <summary>Bullet that first draws back beyond the edge of the screen, then lunges.</summary>
     [Template("Bullet/enemy/far saw")]
     public static readonly Template<Bullet> FarSaw = Shot.Of(Side.Enemy, new("enemy_saw", HitEffects.HostileShards) { Radius = 0.22f, Spin = 500f },
         (body, side) =>

@@ -115,7 +115,7 @@ internal static class BossGunExtensions
         return gun;
     }
 
-    /// <summary>Makes each barrel of a gun fire several bullets in a row, for attacks in which each successive bullet differs.</summary>
+    /// <summary>Makes each barrel of a gun fire several bullets in a row.</summary>
     public static T WithBulletsPerBarrel<T>(this T gun, int balls, float pause = 0.3f) where T : GunOneForAll
     {
         gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };

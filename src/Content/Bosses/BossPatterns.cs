@@ -189,7 +189,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Builds a gun that fires a fan bullet by bullet, from one side to the other, for scripts that aim the gun themselves.</summary>
+    /// <summary>Builds a gun that fires a fan bullet by bullet, from one side to the other. The script that uses the gun must aim it.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
@@ -198,7 +198,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Wraps a gun so that the boss winds up before each shot, for scripts that would otherwise fire without warning.</summary>
+    /// <summary>Wraps a gun so that the boss winds up before each shot. Needed for scripts that fire without warning.</summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
@@ -208,12 +208,11 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Gives a gun the sound of a small enemy's shot. Needed if there are less than 0.3 seconds between its bullets, because heavy shots would then
-    /// merge into a roar.
+    /// Gives a gun the sound of a small enemy's shot. Needed for intervals of less than 0.3 seconds, in which heavy shots would merge into a roar.
     /// </summary>
     public static T WithLightSound<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
 
-    /// <summary>Returns a beam and the line that warns of it. Both are inactive until an attack activates them.</summary>
+    /// <summary>Returns a beam and its warning line. Both are inactive until an attack activates them.</summary>
     public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
     {
         const float Width = 0.5f;

@@ -1,14 +1,14 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Hit points of bosses in the boss hunt and in the endless mode, where the campaign's values do not fit. In the boss hunt, all players fly the first
-/// ship, which is fully upgraded after four bosses. In the endless mode, a ship that loses a life also loses half of its gun levels.
+/// Hit points of bosses outside the campaign. In the boss hunt, all players fly the first ship, which is fully upgraded after four bosses. In the
+/// endless mode, a ship that loses a life also loses half of its gun levels.
 /// </summary>
 public static class NonCampaignBosses
 {
     /// <summary>
-    /// For each boss: seconds that it survives on the lowest difficulty, and the pace of its attacks. The pace is slower for attacks that the first
-    /// ship can hardly dodge.
+    /// Survival time of each boss in seconds on the lowest difficulty, and the pace of its attacks. Attacks that the first ship can hardly dodge are
+    /// slower.
     /// </summary>
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
@@ -63,9 +63,7 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>
-    /// Hit points of a postman, an enemy that drops gun upgrades. Even a ship that has lost most of its guns destroys it in a moment.
-    /// </summary>
+    /// <summary>Hit points of a postman, an enemy that drops gun upgrades. They are low, because the player may have lost most guns.</summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
     /// <summary>Returns the value at a 1-based position, or the last value if the position is too high.</summary>

@@ -3,8 +3,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bullets;
 
 /// <summary>
-/// The side that fires: the player or the enemies. It determines what bullets can hit, how they look, and how fast they are. Enemy bullets are slow
-/// enough to dodge.
+/// The side that fires: the player or the enemies. It determines the targets, appearance and speed of bullets. Enemy bullets are slow enough to
+/// dodge.
 /// </summary>
 public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 {

@@ -63,7 +63,7 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
     };
 }
 
-/// <summary>Animates a drone: it beats its wings, hovers around its position, leans into turns, and rolls over playfully now and then.</summary>
+/// <summary>Animates a drone: it beats its wings, hovers, leans into turns, and occasionally rolls over.</summary>
 internal sealed class DroneMotion : Component
 {
     private const float MaxLean = 24f, LeanPerSpeed = 4f, RollSeconds = 0.55f;

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Announces an enemy's next action: its eyes flare up before a shot, and its body is squashed before it dives at the ship.</summary>
+/// <summary>Announces an enemy's next action: its eyes flare up before a shot, and its body is squashed before a dive.</summary>
 internal sealed class Telegraph : Component
 {
     private Vector2 normalScale;

@@ -94,7 +94,7 @@ public static class PopupCampaignPassLook
         });
     });
 
-    /// <summary>Returns a wide reward cell, and the elements in it that show that the reward can be claimed or has been received.</summary>
+    /// <summary>Returns a wide reward cell, and its marks for a reward that can be claimed or has been received.</summary>
     private static (SceneObject Cell, SceneObject CanReceive, SceneObject Received) Reward(Tone tone, UiRect at)
     {
         var lit = Kit.Mark("slot_amber").Named("lit");

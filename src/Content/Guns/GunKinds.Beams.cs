@@ -55,7 +55,7 @@ public sealed partial class GunKinds
     {
         var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
         var beam = Beam(side, glow, through: true);
-        // The beam starts underneath the ship's wings, so that they hide its lower end.
+        // The beam starts underneath the ship's wings, which hide its lower end.
         beam.Object.At = new Vector2(0f, 0.1f);
         // Transparent, because a beam of this width would hide approaching enemies.
         beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);

@@ -5,8 +5,8 @@ using static Vantoria.Content.Guns.GunParts;
 namespace Vantoria.Content.Guns;
 
 /// <summary>
-/// Builds guns of every kind for one side. Each gun is on its own scene object, which the caller adds to the shooter. The gun's bullet data is set by
-/// the caller or by a component that reads the tables.
+/// Builds guns of every kind for one side. Each gun is on its own scene object, which the caller adds to the shooter. The caller or another component
+/// sets the gun's bullet data.
 /// </summary>
 public sealed partial class GunKinds(Side side)
 {

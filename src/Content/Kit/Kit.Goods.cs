@@ -61,7 +61,7 @@ public static partial class Kit
     public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
-        // The kit's buttons have their own sprite for the grey state, so their icons can keep their colours.
+        // The kit's buttons have a grey sprite, so their icons can keep their colours.
         var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {

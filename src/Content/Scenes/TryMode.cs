@@ -37,9 +37,7 @@ public static class TryMode
         ];
     });
 
-    /// <summary>
-    /// Returns the fraction of each hit's damage that a boss must ignore, so that the best ships do not destroy it before its first shot.
-    /// </summary>
+    /// <summary>Returns the fraction of damage that a boss must ignore, so that the best ships do not destroy it before its first shot.</summary>
     private static float GetArmour(float hp, float seconds) => MathF.Max(0f, 1f - hp / (GetFirepower() * HitFraction * seconds));
 
     private static float GetFirepower() => TryModeManager.tryModeType == TryModeType.Ship

@@ -26,7 +26,7 @@ internal sealed class GrowFromShip : Component
     }
 }
 
-/// <summary>Keeps an object at a fixed distance ahead of the ship, or closer if it would otherwise leave the screen.</summary>
+/// <summary>Keeps an object at a fixed distance ahead of the ship, or closer at the top of the screen.</summary>
 internal sealed class StayAheadOfShip : Component
 {
     private const float EdgeMargin = 1f;

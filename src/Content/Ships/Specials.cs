@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>The ships' specials that do more than activate an additional gun, and the objects that they create.</summary>
+/// <summary>Ships' specials that do more than activate an additional gun.</summary>
 internal static class Specials
 {
     /// <summary>

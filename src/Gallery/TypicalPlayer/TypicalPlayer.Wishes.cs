@@ -59,7 +59,7 @@ public sealed partial class TypicalPlayer
                 .OfType<PriceData_GameItem>().Where(x => x.gameItemId == GameItemIdCommon.coin).Select(Price).ToArray();
             if (prices.Length > 0) yield return new(next.Id, Rank.NewShip, () => ships[next.Id] = new OwnedShip(next.Id), prices);
         }
-        // Players concentrate on their first ship until they have evolved it once, and on their newest ship from then on.
+        // Players concentrate on their first ship until its first evolution, and on their newest ship from then on.
         var main = ships[First].Evolution == 1 ? First : ships.Values.Last().Id;
         foreach (var ship in ships.Values.Reverse())
         {

@@ -20,7 +20,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Number of battles between two visits to the hangar.</summary>
     private const int BattlesBetweenVisits = 2;
 
-    /// <summary>Duration of a lost battle as a fraction of that of a won battle.</summary>
+    /// <summary>Duration of a lost battle, as a fraction of a won battle's.</summary>
     private const double LostBattleFraction = 0.6;
 
     /// <summary>Average number of mission items that a boss drops during the fight and on its death.</summary>
@@ -94,8 +94,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     }
 
     /// <summary>
-    /// Returns what the player owned when they first tried the level or, for a higher difficulty, when they unlocked that difficulty. Returns the
-    /// current state if they have not come that far.
+    /// Returns what the player owned when they first tried the level. For a higher difficulty, returns what they owned when they unlocked it. Returns
+    /// the current state if they have not come that far.
     /// </summary>
     public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
         (difficult == DifficultType.Easy ? stateAtLevel.GetValueOrDefault(level) : stateAtStar.GetValueOrDefault((level, difficult))) ?? Now;

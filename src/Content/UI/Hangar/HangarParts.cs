@@ -49,7 +49,7 @@ internal static class HangarParts
     public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 
-    /// <summary>Returns a list along the lower edge of the page, as wide as the screen, with one cell for each ship or drone.</summary>
+    /// <summary>Returns a list along the lower edge of the page, with one cell for each ship or drone.</summary>
     public static (SceneObject Strip, SceneObject Cells, ScrollView Scroll) Strip()
     {
         var list = Kit.List(UiRect.Along(Align.Bottom, StripHeight, margin: -24f),
@@ -159,10 +159,7 @@ internal static class HangarParts
         ];
     }
 
-    /// <summary>
-    /// Returns the header of a panel that unlocks a ship or drone, and the component that localises its title. The title has a placeholder for the
-    /// name of the ship or drone.
-    /// </summary>
+    /// <summary>Returns the header of a panel that unlocks a ship or drone. The returned component sets the name in the title.</summary>
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
         var title = Kit.Text(new UiText("unlock x", ""), 40f);

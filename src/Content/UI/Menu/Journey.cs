@@ -183,7 +183,7 @@ internal sealed class Traveller : Component
 
     protected override void OnWake()
     {
-        // The player can choose another ship in a popup while the map stays open behind it, so the image must be updated.
+        // The image must be updated, because the player can choose another ship while the map stays open.
         ship.Add(new AutoRefresh(() => ship.Require<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.SubscribeToShipToFly));
         Object.Add(ship);
     }

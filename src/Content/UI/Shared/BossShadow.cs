@@ -6,7 +6,7 @@ internal static class BossShadow
     /// <summary>Colour of the rim in the menus, where the background is blue or violet.</summary>
     public static readonly Color MenuRim = Color.Hex("#b0c4ff");
 
-    /// <summary>Returns a material that draws a sprite as a silhouette in the image's colour, with a rim of light.</summary>
+    /// <summary>Returns a material that draws a sprite as a silhouette with a rim of light.</summary>
     /// <param name="rimWidth">Width of the rim in pixels of the sprite.</param>
     public static Material Material(Color rim, float rimWidth)
     {

@@ -109,7 +109,7 @@ internal sealed class Eyes(Skill skill, Random random)
     private void AddThreat(Collider collider, Vector2 ship, float reach)
     {
         if (!tracks.TryGetValue(collider, out var track)) tracks[collider] = track = new Track();
-        // Bullets are pooled, so a bullet that was not on screen in the last look has been fired again and counts as a new one.
+        // Bullets are pooled. A bullet that was not on screen in the last look has been fired again, so it counts as a new one.
         if (track.LastLook != look - 1) StartTracking(track);
         track.LastLook = look;
         track.Positions[look % MaxLooks] = collider.Transform.Position;
