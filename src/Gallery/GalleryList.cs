@@ -67,7 +67,7 @@ internal sealed class Arrival : Component
     }
 }
 
-/// <summary>Fades music in when its scene starts and out when the scene ends, so that it crossfades with the next scene's music.</summary>
+/// <summary>Fades music in when its scene starts, and out when the scene ends.</summary>
 public sealed class MusicPlayer : Component
 {
     public required string Sound { get; init; }

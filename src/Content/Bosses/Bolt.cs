@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Lightning that strikes straight down when its object is activated: first a warning line, then the bolt, which does damage.</summary>
+/// <summary>Lightning that strikes straight down when its object is activated. A warning line precedes the bolt.</summary>
 internal sealed class Bolt : Component
 {
     private const float WarningSeconds = 0.55f, BurningSeconds = 0.65f, Length = 13f, Width = 0.4f;

@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Frostbeard: a polite old walrus in a woollen cap, with huge tusks and a beard of ice that heaves while he snores.</summary>
+/// <summary>Frostbeard: a polite old walrus in a woollen cap, with huge tusks and a beard of ice.</summary>
 public static class Boss14
 {
     [Template("Boss/Look/boss_14")]

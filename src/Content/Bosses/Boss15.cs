@@ -5,8 +5,8 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Mirror Sisters: two halves of one mask, each with a fluttering fan and hit points of her own. They move and attack as mirror images. When one of
-/// them breaks, the other fights on alone.
+/// Mirror Sisters: two halves of one mask, each with a fan and her own hit points. They move and attack as mirror images. When one of them dies, the
+/// other fights on alone.
 /// </summary>
 public static class Boss15
 {

@@ -104,7 +104,7 @@ public static class Boss17
         Death(bursting: ["face", Both("eye")], flying: [Both("horse"), Both("near horse"), "flag", "canopy", "pole"]),
     ];
 
-    /// <summary>For each horse: the name of its part, its X position at rest, and the angle in radians at which it starts to circle.</summary>
+    /// <summary>Part name, X position at rest, and initial angle in radians of each horse.</summary>
     private static readonly (string Part, float Home, float Phase)[] Horses =
         [("horse right", Radius, 0f), ("near horse right", 0.66f, 1.1f), ("near horse left", -0.66f, 2.04f), ("horse left", -Radius, MathF.PI)];
 

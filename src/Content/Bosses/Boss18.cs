@@ -7,7 +7,7 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Ringmaster Grin: a toothy face under a hopping top hat, with whips for a moustache and two floating gloves that announce every attack.
+/// Ringmaster Grin: a toothy face under a hopping top hat. His moustache is two whips, and his floating gloves announce every attack.
 /// </summary>
 public static class Boss18
 {

@@ -43,9 +43,7 @@ public static class Boss21
         boss.Attack(new Boss21_Attack6 { listGun = [boss.Rain(1, left), boss.Rain(1, right)], restTimeBetweenGuns = 1.2f });
     });
 
-    /// <summary>
-    /// Configures an attack in which eggs roll to a glowing nest in the lower centre of the screen and hatch there. Boss 29 copies this attack.
-    /// </summary>
+    /// <summary>Configures an attack in which eggs roll to a glowing nest and hatch there. Boss 29 copies this attack.</summary>
     internal static T SetUpNest<T>(BossBody boss, T attack) where T : Boss21_Attack1
     {
         (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.ExtraBullets, 1 + boss.ExtraBullets, 2.4f);

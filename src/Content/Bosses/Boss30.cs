@@ -8,8 +8,8 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Queen Umbra, who is afraid of the dark. She has a veil full of stars, six hands with lamps, and ten stolen stars above her crown. Each time she
-/// loses a tenth of her hit points, a star goes out.
+/// Queen Umbra, who is afraid of the dark. She has six hands with lamps, and ten stolen stars above her crown. Each time she loses a tenth of her hit
+/// points, a star goes out.
 /// </summary>
 public static class Boss30
 {
@@ -18,7 +18,7 @@ public static class Boss30
     /// <summary>Number of full turns that the night lamp's beam makes.</summary>
     private const int Laps = 1;
 
-    /// <summary>Seconds that the beam takes for all turns. It is slow enough for the ship to stay ahead of it.</summary>
+    /// <summary>Seconds that the beam takes for all turns. The ship is fast enough to stay ahead of the beam.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]

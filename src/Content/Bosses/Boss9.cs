@@ -5,9 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Queen Honeyblade: a wasp with a crown, a long striped belly and two polished blades for arms, which can turn into beams of light.
-/// </summary>
+/// <summary>Queen Honeyblade: a wasp with a crown and two polished blades for arms. The blades can turn into beams of light.</summary>
 public static class Boss9
 {
     private const string Scissors = "scissors";

@@ -3,21 +3,15 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Animates a boss: it falls onto the screen and lands, winds up before an attack while its muzzles glow, recoils with each shot, flinches when hit,
-/// gets angry at low health, and falls apart when it dies.
-/// </summary>
+/// <summary>Animates a boss: its landing, wind-ups, recoil, flinching, anger and death.</summary>
 internal sealed class BossBehaviour : Component
 {
     private const float AngryBelowHp = 0.3f, RecoilPerShot = 0.07f, MaxRecoil = 0.16f, FlinchCooldown = 0.5f;
 
-    /// <summary>
-    /// An arriving boss looks as if it came from in front of the screen: its sprites are enlarged by ExtraScale, and shrink to their normal size
-    /// within the last ShrinkDistance units before the landing.
-    /// </summary>
+    /// <summary>Additional scale of an arriving boss, and distance from the landing position at which the boss starts to shrink.</summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
-    /// <summary>Distance from the landing position at which the roar starts, so that the sound's final thud coincides with the landing.</summary>
+    /// <summary>Distance from the landing position at which the roar starts. The sound's final thud then coincides with the landing.</summary>
     private const float RoarDistance = 1.75f;
 
     /// <summary>Seconds for which a boss plays its angry animation after landing.</summary>
@@ -40,12 +34,10 @@ internal sealed class BossBehaviour : Component
 
     public Action? onAngry;
 
-    /// <summary>
-    /// Component that moves the boss. The two bosses of a pair share it. Its distance from the landing position controls the arrival animation.
-    /// </summary>
+    /// <summary>Component that moves the boss. The two bosses of a pair share it.</summary>
     public required EnemyMovement movement;
 
-    /// <summary>A gun whose shots make the boss recoil, and the light that glows at its muzzle before a shot.</summary>
+    /// <summary>A gun whose shots make the boss recoil, and the light at its muzzle.</summary>
     private sealed record WatchedGun(Gun Gun, MuzzleCharge Charge)
     {
         public float LastShotTime { get; set; } = ObjectEngine.Never;
@@ -113,7 +105,7 @@ internal sealed class BossBehaviour : Component
     private void UpdateArrival()
     {
         var distance = Vector2.Distance(movement.Transform.Position, plan.Patrol[0]);
-        // The boss slows down as it lands. The square root compensates for this, so that it shrinks at a steady rate.
+        // The boss slows down as it lands. The square root compensates for this, so that the sprites shrink at a steady rate.
         recoilRoot.LocalScale = new Vector2(1f + ExtraScale * MathF.Sqrt(MathF.Min(distance / ShrinkDistance, 1f)));
         if (distance < RoarDistance && !hasRoared)
         {

@@ -40,7 +40,6 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// </summary>
     public float RadiusInBattle => IsMini ? Radius : Radius * Growth * 0.88f;
 
-    /// <summary>Builds the hitbox.</summary>
     public Collider BuildCollider() =>
         Box is { } box ? new BoxCollider { Size = box * ScaleInBattle } : new CircleCollider { Radius = RadiusInBattle };
 
@@ -81,7 +80,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         }
     }
 
-    /// <summary>Returns a copy of the plan with a patrol on which no part of the boss leaves the screen or is hidden by the health bar.</summary>
+    /// <summary>Returns a copy of the plan whose patrol keeps the whole boss on the screen and below the health bar.</summary>
     /// <param name="apart">For a pair: half the distance between the two bosses.</param>
     public BossPlan WithPatrolInView(float apart = 0f)
     {
@@ -104,39 +103,34 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 }
 
 /// <summary>
-/// Turns a boss's animated sprites into an enemy that fights. Each boss provides a <see cref="BossPlan"/> and a function that adds its attacks.
-/// Everything else is the same for all bosses: stats, patrol, wind-up, recoil, flinching, anger, drops and death. README.md in this folder explains
-/// how to write a boss.
+/// A boss in a battle, built from its animated sprites. Each boss provides a <see cref="BossPlan"/> and a function that adds its attacks. Stats,
+/// movement, reactions and death are the same for all bosses. README.md in this folder explains how to write a boss.
 /// </summary>
 public sealed partial class BossBody
 {
     /// <summary>Seconds from the first sign of an attack to its first bullet.</summary>
     public const float WindUpSeconds = 0.7f;
 
-    /// <summary>
-    /// Height at which a boss waits for its entrance: high enough to be off screen, although its sprites are enlarged until it lands.
-    /// </summary>
+    /// <summary>Height at which a boss waits for its entrance. Even its enlarged sprites are off screen there.</summary>
     public const float WaitingHeight = 10.5f;
 
     /// <summary>
-    /// Last campaign level on which bosses drop ships. Later, players have one good ship and many poor ones, so a ship pickup would usually weaken
-    /// them. Extras.cs applies the same rule to other enemies.
+    /// Last campaign level on which bosses drop ships. Later, most of these ships would be weaker than the player's own. Extras.cs applies the same
+    /// rule to other enemies.
     /// </summary>
     private const int LastLevelWithShipDrops = 24;
 
     /// <summary>First campaign level on which bosses pause only half as long between attacks.</summary>
     private const int FirstRestlessLevel = 88;
 
-    /// <summary>
-    /// First campaign level on which angry bosses pause for less time between attacks, so that they show their last attacks before they die.
-    /// </summary>
+    /// <summary>First campaign level on which angry bosses attack more often, so that they show their last attacks before they die.</summary>
     private const int FirstHastyLevel = 28;
 
     /// <summary>Multiplier for the pauses between an angry boss's attacks.</summary>
     private const float AngryRestFactor = 0.4f;
 
     /// <summary>First campaign level on which bosses have different music: the first level of the sixth chapter.</summary>
-    private const int FirstDarkLevel = 61;
+    private const int FirstLevelWithLateMusic = 61;
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
 
@@ -286,7 +280,7 @@ public sealed partial class BossBody
     /// <summary>Builds a boss with the hit points of the given campaign level, for bosses that return after their first appearance.</summary>
     /// <param name="difficult">Null for the selected difficulty.</param>
     /// <param name="hp">Hit points. Null for those of the campaign level.</param>
-    /// <param name="pace">Multiplier for the speed of the boss's bullets. The pauses between its attacks are divided by it.</param>
+    /// <param name="pace">Multiplier for the speed of the boss's bullets. Higher values also shorten the pauses between its attacks.</param>
     public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float pace = 1f)
     {
         overrides = (difficult, level, hp, pace);
@@ -317,8 +311,7 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Adds an attack to the boss's attack cycle. The guns that were built since the previous attack was added become children of this attack, and
-    /// their muzzles glow during the wind-up.
+    /// Adds an attack to the boss's attack cycle. All guns built since the previous attack belong to this one. Their muzzles glow during the wind-up.
     /// </summary>
     /// <param name="clip">Animation that the boss plays during the attack.</param>
     public T Attack<T>(T attack, string clip = BossClips.Attack) where T : EnemyCombat_UseOriginalData
@@ -419,7 +412,7 @@ public sealed partial class BossBody
     private BossMusic BuildMusic(params List<ObjectDamageable> bodies)
     {
         var music = new BossMusic { bodies = bodies };
-        if (Level >= FirstDarkLevel) music.mainTrack = new SoundData("Music", "Boss 2");
+        if (Level >= FirstLevelWithLateMusic) music.mainTrack = new SoundData("Music", "Boss 2");
         return music;
     }
 

@@ -91,8 +91,7 @@ public static class BossEffects
     }
 
     /// <summary>
-    /// A flash that lasts two or three frames. It uses unscaled time. Otherwise, the slow motion that starts at the same moment would prolong the
-    /// flash, which would hide the boss.
+    /// A flash that lasts two or three frames. It uses unscaled time, because the slow motion that starts at the same moment would prolong the flash.
     /// </summary>
     private static ParticleEmitter Blink(float size)
     {
@@ -154,7 +153,7 @@ public static class BossBullets
     [Template("Bullet/enemy/brick")]
     public static readonly Template<Bullet> Brick = BrickOf("enemy_orb", HitEffects.HostileSpark);
 
-    /// <summary>Bullet that stops and drops smaller ones, one at a time and far enough apart for the ship to pass between two of them.</summary>
+    /// <summary>Bullet that stops and drops smaller ones. The ship can pass between two of them.</summary>
     [Template("Bullet/enemy/dumpling")]
     public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
         (body, _) => new BulletRainy
@@ -164,7 +163,7 @@ public static class BossBullets
             subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
         });
 
-    /// <summary>Bullet that draws back so far that it leaves the screen for a moment, then lunges.</summary>
+    /// <summary>Bullet that first draws back beyond the edge of the screen, then lunges.</summary>
     [Template("Bullet/enemy/far saw")]
     public static readonly Template<Bullet> FarSaw = Shot.Of(Side.Enemy, new("enemy_saw", HitEffects.HostileShards) { Radius = 0.22f, Spin = 500f },
         (body, side) =>

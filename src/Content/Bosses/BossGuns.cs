@@ -4,8 +4,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Fires a wall of bullets: they line up across the screen, wait there, and fly down together. Markers show the gaps. The bullets must be of the
-/// type <see cref="PreparedBullet"/>.
+/// A gun that fires walls of bullets. The bullets line up across the screen, wait there, and fly down together. Markers show the gaps. The bullets
+/// must be of the type <see cref="PreparedBullet"/>.
 /// </summary>
 public sealed class GunWall : GunBulletNormal
 {
@@ -115,7 +115,7 @@ internal static class BossGunExtensions
         return gun;
     }
 
-    /// <summary>Makes each barrel of a gun fire several bullets in a row, for attacks in which each successive bullet differs.</summary>
+    /// <summary>Makes each barrel of a gun fire several bullets in a row.</summary>
     public static T WithBulletsPerBarrel<T>(this T gun, int balls, float pause = 0.3f) where T : GunOneForAll
     {
         gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Hit points of the campaign's bosses: enough to survive a typical player's fire until every attack has been shown.</summary>
+/// <summary>Hit points of the campaign's bosses. A boss survives a typical player's fire until it has shown every attack.</summary>
 internal static class BossHitPoints
 {
     /// <summary>Last level of the third chapter. Bosses up to this level have fewer attacks, so their fights are shorter.</summary>

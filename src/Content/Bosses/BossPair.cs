@@ -1,8 +1,7 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Holds two bosses that fight as one: they share their movement, their music and their place in the wave. When one dies, the other is notified. When
-/// both are dead, the pair is destroyed.
+/// Two bosses that fight as one. They share their movement, their music and their place in the wave. The pair is destroyed when both are dead.
 /// </summary>
 public sealed class BossPair : Component
 {

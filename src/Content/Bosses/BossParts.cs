@@ -1,8 +1,8 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Names of the animations that every boss has, and of the events that they raise. The hurt animation is played on its own track,
-/// <see cref="HurtTrack"/>: it briefly overrides the body's position and scale while the current animation continues.
+/// Names of the animations that every boss has, and of their events. The hurt animation is played on <see cref="HurtTrack"/>, so that the current
+/// animation continues.
 /// </summary>
 public static class BossClips
 {

@@ -21,14 +21,15 @@ public sealed partial class BossBody
 {
     public const float Slow = 3f, Middle = 4.5f, Quick = 6.5f;
 
-    /// <summary>Bullets in a fan. The player dodges by staying between two of them.</summary>
+    /// <summary>Builds a gun that fires a fan of bullets. The player dodges by staying between two of them.</summary>
     public GunOneForAll Fan(
         int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f, int times = 1,
             float pause = 0.7f) =>
         Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + ExtraBullets, apart, speed, from, turned).Times(times, pause);
 
-    /// <summary>Bullets in all directions. The player dodges by slipping through a gap.</summary>
-    /// <param name="turned">Rotation as a fraction of the angle between two bullets. At 0.5, they fly where an unrotated ring has its gaps.</param>
+    /// <summary>Builds a gun that fires bullets in all directions. The player dodges by slipping through a gap.</summary>
+    /// <param name="turned">Rotation as a fraction of the angle between two bullets. At 0.5, the bullets fly through the gaps of an unrotated
+    /// ring.</param>
     public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
     {
         var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, speed, from);
@@ -37,7 +38,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Several rings from one position. The bullets of each ring fly through the gaps of the previous one.</summary>
+    /// <summary>Builds a gun that fires several rings. The bullets of each ring fly through the gaps of the previous one.</summary>
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, count + ExtraBullets, 360f / (count + ExtraBullets), speed, from);
@@ -47,7 +48,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A gun that fires a single fan, for attacks that rotate the gun themselves.</summary>
+    /// <summary>Builds a gun that fires a single fan, for attacks that rotate the gun themselves.</summary>
     public GunMultiBarrelBullet Volley(int count, Spot from = default, float apart = 8f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Fan(Stats), EnemyBullets.Orb, speed, from);
@@ -55,7 +56,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets in parallel lanes. The player dodges by staying between two lanes.</summary>
+    /// <summary>Builds a gun that fires in parallel lanes. The player dodges by staying between two lanes.</summary>
     /// <param name="rows">Number of rows, one after another.</param>
     public GunOneForAll Comb(int lanes, Spot from = default, float apart = 1f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
     {
@@ -67,7 +68,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets that line up from edge to edge, wait, and fly down. The player dodges through the marked gap.</summary>
+    /// <summary>Builds a gun whose bullets line up from edge to edge, wait, and fly down. The player dodges through the marked gap.</summary>
     public GunWall Wall(Spot from = default, int gaps = 1, float speed = Slow, int times = 1)
     {
         var brick = plan.WallBullet ?? BossBullets.Brick;
@@ -75,7 +76,7 @@ public sealed partial class BossBody
         return Mount(GunKinds.Enemy.Equip(wall), brick, speed, from);
     }
 
-    /// <summary>Rotating arms of bullets. The player dodges by moving along with the arms.</summary>
+    /// <summary>Builds a gun that fires rotating arms of bullets. The player dodges by moving along with the arms.</summary>
     /// <param name="turns">Number of full turns. Negative to rotate the other way.</param>
     public GunOneForAll Spiral(int arms, Spot from = default, int balls = 22, float turns = 0.8f, float speed = Slow, float pause = 0.13f,
         Template<Bullet>? ball = null)
@@ -87,7 +88,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A stream that swings from side to side. The player dodges by slipping past when the stream reverses.</summary>
+    /// <summary>Builds a gun whose stream of bullets swings from side to side. The player dodges by slipping past when the stream reverses.</summary>
     public GunOneForAll Sweep(Spot from = default, float width = 80f, int swings = 3, int balls = 14, float speed = Middle)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.OrbAmber, 1, 0f, speed, from);
@@ -101,7 +102,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A quick burst for an attack that aims. The player dodges with a small step at the last moment.</summary>
+    /// <summary>Builds a gun that fires a quick burst. The attack must aim the gun. The player dodges with a small step at the last moment.</summary>
     public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
@@ -109,7 +110,9 @@ public sealed partial class BossBody
         return gun.Times(times, pause);
     }
 
-    /// <summary>A stream of bullets for an attack that follows the ship while it fires. The player dodges by flying on in one direction.</summary>
+    /// <summary>
+    /// Builds a gun that fires a long stream. The attack must keep aiming the gun. The player dodges by flying on in one direction.
+    /// </summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.StreamBullet ?? EnemyBullets.Capsule, 1, 0f, speed, from);
@@ -117,19 +120,19 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets that fly out, stop, and dart at the ship. The player dodges by moving when the bullets twitch.</summary>
+    /// <summary>Builds a gun whose bullets fly out, stop, and dart at the ship. The player dodges by moving when the bullets twitch.</summary>
     public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
         WithLightSound(Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + ExtraBullets, apart, speed, from, pause: 0.12f));
 
-    /// <summary>Bullets that home in on the ship until they time out.</summary>
+    /// <summary>Builds a gun whose bullets home in on the ship until they time out.</summary>
     public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
         Homing(EnemyBullets.Homing, count, from, apart, speed);
 
-    /// <summary>Homing bullets that sway from side to side as they fly.</summary>
+    /// <summary>Builds a gun whose homing bullets sway from side to side.</summary>
     public GunOneForAll Bubbles(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
         Homing(EnemyBullets.Bubble, count, from, apart, speed);
 
-    /// <summary>Bullets that stop and fly back to the boss. The player dodges by staying out of their path.</summary>
+    /// <summary>Builds a gun whose bullets stop and fly back to the boss. The player dodges by staying out of their path.</summary>
     public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 4.5f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), ball ?? EnemyBullets.Boomerang, count + ExtraBullets, apart, speed, from);
@@ -137,11 +140,11 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets that draw back, then lunge.</summary>
+    /// <summary>Builds a gun whose bullets draw back, then lunge.</summary>
     public GunOneForAllBackThenForward Saws(int count, Spot from = default, float apart = 20f, float speed = Middle) =>
         Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + ExtraBullets, apart, speed, from);
 
-    /// <summary>Bullets on a curved path. The player dodges by moving against the curve.</summary>
+    /// <summary>Builds a gun whose bullets fly along a curve. The player dodges by moving against the curve.</summary>
     /// <param name="bend">Degrees per second, counter-clockwise.</param>
     public GunOneForAllCurve Curls(int count, Spot from = default, float apart = 18f, float speed = Slow, float bend = 16f)
     {
@@ -150,19 +153,21 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Bullets that bounce off the edges of the screen and meet in its lower centre. The player dodges by leaving that area.</summary>
+    /// <summary>
+    /// Builds a gun whose bullets bounce off the edges and meet in the lower centre of the screen. The player dodges by leaving that area.
+    /// </summary>
     public GunOneForAll Crystals(int count, Spot from = default, float apart = 24f, float speed = Middle) =>
         Fan(count, from, apart, speed, EnemyBullets.Crystal);
 
-    /// <summary>Mines that roll out, swell and explode.</summary>
+    /// <summary>Builds a gun whose mines roll out, swell and explode.</summary>
     public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) =>
         Fan(count, from, apart, speed, EnemyBullets.Mine);
 
-    /// <summary>Bullets that stop high up and drop smaller ones. The player dodges by not flying underneath.</summary>
+    /// <summary>Builds a gun whose bullets stop high up and drop smaller ones. The player dodges by not flying underneath.</summary>
     public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) =>
         Fan(count, from, apart, speed, BossBullets.Dumpling);
 
-    /// <summary>Bullets at random angles and speeds. The player dodges by keeping their distance.</summary>
+    /// <summary>Builds a gun that fires at random angles and speeds. The player dodges by staying far away.</summary>
     public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.SlowSine, 1, 0f, speed, from);
@@ -176,7 +181,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>A gun that fires one homing bullet per shot, for a script that aims the gun and counts its shots.</summary>
+    /// <summary>Builds a gun that fires one homing bullet per shot, for scripts that aim the gun themselves.</summary>
     public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
     {
         var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
@@ -184,7 +189,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>A gun that fires a fan bullet by bullet, from one side to the other, for a script that aims the gun.</summary>
+    /// <summary>Builds a gun that fires a fan bullet by bullet, from one side to the other. The script that uses the gun must aim it.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
@@ -193,7 +198,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Wraps a gun so that the boss winds up before each shot, for scripts that would otherwise fire without warning.</summary>
+    /// <summary>Wraps a gun so that the boss winds up before each shot. Needed for scripts that fire without warning.</summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
@@ -203,12 +208,11 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Gives a gun the sound of a small enemy's shot. Needed if there are less than 0.3 seconds between its bullets, because heavy shots would then
-    /// merge into a roar.
+    /// Gives a gun the sound of a small enemy's shot. Needed for intervals of less than 0.3 seconds, in which heavy shots would merge into a roar.
     /// </summary>
     public static T WithLightSound<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
 
-    /// <summary>Returns a beam and the line that warns of it. Both are inactive until an attack activates them.</summary>
+    /// <summary>Returns a beam and its warning line. Both are inactive until an attack activates them.</summary>
     public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
     {
         const float Width = 0.5f;

@@ -70,7 +70,7 @@ public static class MiniBoss5
     ];
 
     /// <summary>
-    /// A black hole that opens with a swirl. If it has a gun, the gun then fires at the position where the ship was when the hole began to open.
+    /// A black hole that opens with a swirl. Its gun, if any, fires at the position where the ship was when the hole began to open.
     /// </summary>
     private sealed class Hole : Component
     {

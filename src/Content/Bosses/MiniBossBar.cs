@@ -6,13 +6,12 @@ namespace Vantoria.Content.Bosses;
 /// <summary>Health bar above a mini boss: a smaller version of the bosses' bar. Lost hit points stay white for a moment.</summary>
 internal sealed class MiniBossBar : Component
 {
-    /// <summary>Scale of the bar's sprites.</summary>
     private const float Scale = 0.75f;
 
     /// <summary>Width in units of the background's border around the bar.</summary>
     private const float Edge = 0.06f;
 
-    /// <summary>Distance from the top of the boss's sprites up to the centre of the bar. The boss's name fits between them.</summary>
+    /// <summary>Distance from the top of the boss's sprites to the centre of the bar. It leaves space for the boss's name.</summary>
     private const float AboveHead = 0.46f;
 
     private const float NameBelow = -0.29f;

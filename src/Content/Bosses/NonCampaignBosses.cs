@@ -1,14 +1,14 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Hit points of bosses in the boss hunt and in the endless mode, where the campaign's values do not fit. In the boss hunt, all players fly the first
-/// ship, which is fully upgraded after four bosses. In the endless mode, a ship that loses a life also loses half of its gun levels.
+/// Hit points of bosses outside the campaign. In the boss hunt, all players fly the first ship, which is fully upgraded after four bosses. In the
+/// endless mode, a ship that loses a life also loses half of its gun levels.
 /// </summary>
 public static class NonCampaignBosses
 {
     /// <summary>
-    /// For each boss, the seconds that it survives the first ship's fire on the lowest difficulty, and the pace of its attacks. Bosses whose attacks
-    /// this ship can hardly dodge have a slower pace.
+    /// Survival time of each boss in seconds on the lowest difficulty, and the pace of its attacks. Attacks that the first ship can hardly dodge are
+    /// slower.
     /// </summary>
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
@@ -51,23 +51,21 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Each higher difficulty uses the damage measured two bosses later, because players have upgraded the ship by the time they play it.
+        // Each higher difficulty uses the damage measured two bosses later, because players upgrade the ship before they play it.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <summary>Multiplier for the speed of the boss's bullets in the boss hunt. The pauses between its attacks are divided by it.</summary>
+    /// <summary>Multiplier for the speed of the boss's bullets in the boss hunt. Higher values also shorten the pauses between its attacks.</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>
-    /// Hit points of a postman, an enemy that drops gun upgrades. Even a ship that has lost most of its guns destroys it in a moment.
-    /// </summary>
+    /// <summary>Hit points of a postman, an enemy that drops gun upgrades. They are low, because the player may have lost most guns.</summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Returns the value at a position that counts from 1, or the last value if the position is too high.</summary>
+    /// <summary>Returns the value at a 1-based position, or the last value if the position is too high.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
 }

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Spawns enemies that drop gun upgrades during a boss fight, while the player's guns are below their top level. Without the upgrades, a player who
+/// Spawns postmen during a boss fight while the player's guns can be upgraded. Postmen are enemies that drop gun upgrades. Without them, a player who
 /// has lost guns would need minutes to win.
 /// </summary>
 public sealed class PostmanSpawner : Component
@@ -13,7 +13,7 @@ public sealed class PostmanSpawner : Component
     public required WaveSpawnerFromListEnemyBattleData spawner;
     public required SceneObject boss;
 
-    /// <summary>Hit points of each spawned enemy.</summary>
+    /// <summary>Hit points of each postman.</summary>
     public required float postmanHp;
 
     protected override void OnStart() => StartRoutine(SpawnPostmen());

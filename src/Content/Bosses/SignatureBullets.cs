@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Bullets that belong to one or a few bosses, so that players recognise a boss by its bullets.</summary>
+/// <summary>Bullets that only one or a few bosses fire, so that players recognise these bosses.</summary>
 internal static class SignatureBullets
 {
     [Template("Bullet/enemy/buoy")]

@@ -9,7 +9,7 @@ public static class Flight
 {
     public static BulletNormal Straight(Body body, Side side) => new() { rigidbody2D = body };
 
-    /// <summary>A straight path that may start outside the screen.</summary>
+    /// <summary>Moves a bullet along a straight path that may start outside the screen.</summary>
     public static BulletNormal FromOutside(Body body, Side side) => new BulletNormalWantInScreen { rigidbody2D = body };
 
     public static BulletNormal Aim(Body body, Side side) => new AimBullet
@@ -20,7 +20,7 @@ public static class Flight
         preparedTime = side.Seconds(0.25f),
     };
 
-    /// <summary>Takes aim, then accelerates towards the target.</summary>
+    /// <summary>Makes a bullet take aim, then accelerate towards the target.</summary>
     public static BulletNormal AimAndRush(Body body, Side side) => new AimBulletAdvanced
     {
         rigidbody2D = body,
@@ -31,7 +31,7 @@ public static class Flight
         flyToTargetAccelerationEase = new Curve(0.05f, 0.3f, 1f, 1.5f),
     };
 
-    /// <summary>Flies out, stops for a moment, and then flies at its target.</summary>
+    /// <summary>Makes a bullet fly out, stop for a moment, and then fly at its target.</summary>
     public static BulletNormal StopAndAim(Body body, Side side) => new AimBulletV2
     {
         rigidbody2D = body,
@@ -87,7 +87,7 @@ public static class Flight
 
     public static BulletNormal DrawBack(Body body, Side side) => new BulletBackThenForward { rigidbody2D = body, backDistance = 0.3f };
 
-    /// <summary>Bounces once off the edge of the screen, towards the half of the screen that contains its targets.</summary>
+    /// <summary>Makes a bullet bounce once off the edge of the screen, back towards its targets.</summary>
     public static BulletNormal Reflect(Body body, Side side) => new BulletReflectionToPointInScreen
     {
         rigidbody2D = body,
@@ -159,7 +159,7 @@ public static class Flight
         explosionSfx = BattleSounds.SmallExplosion,
     };
 
-    /// <summary>Stops and drops smaller bullets.</summary>
+    /// <summary>Makes a bullet stop and drop smaller ones.</summary>
     public static Func<Body, Side, BulletNormal> Rain(Template<Bullet> drop) => (body, side) => new BulletRainy
     {
         rigidbody2D = body,
@@ -172,7 +172,7 @@ public static class Flight
         subBulletInheritSpeedMultiplier = 0.7f,
     };
 
-    /// <summary>Bursts on impact into splinters that fly backwards and to the sides.</summary>
+    /// <summary>Makes a bullet burst on impact into splinters that fly backwards and to the sides.</summary>
     public static Func<Body, Side, BulletNormal> Split(Template<Bullet> splinter, int count = 6) => (body, side) =>
     {
         var barrels = new List<BarrelInfo>();

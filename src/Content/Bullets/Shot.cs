@@ -3,8 +3,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bullets;
 
 /// <summary>
-/// The side that fires: the player or the enemies. It determines what bullets can hit, how they look, and how fast they are. Enemy bullets are slow
-/// enough to dodge.
+/// The side that fires: the player or the enemies. It determines the targets, appearance and speed of bullets. Enemy bullets are slow enough to
+/// dodge.
 /// </summary>
 public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 {
@@ -46,10 +46,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>Converts a duration from the pace of the player's bullets to the pace of this side.</summary>
+    /// <summary>Converts a duration from the player's pace to this side's pace.</summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>Converts a speed or rate from the pace of the player's bullets to the pace of this side.</summary>
+    /// <summary>Converts a speed or rate from the player's pace to this side's pace.</summary>
     public float PerSecond(float rate) => rate * Pace;
 }
 

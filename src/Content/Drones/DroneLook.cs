@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Drones;
 
-/// <summary>How a drone moves its wings: beats per second, the fraction of their width by which they fold, and their swing in degrees.</summary>
+/// <summary>How a drone moves its wings: beats per second, folding as a fraction of the wings' width, and swing in degrees.</summary>
 internal readonly record struct Wingbeat(float Rate, float Fold, float Swing);
 
 /// <summary>How a drone hovers around its position.</summary>
@@ -63,7 +63,7 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
     };
 }
 
-/// <summary>Animates a drone: it beats its wings, hovers around its position, leans into turns, and rolls over playfully now and then.</summary>
+/// <summary>Animates a drone: it beats its wings, hovers, leans into turns, and occasionally rolls over.</summary>
 internal sealed class DroneMotion : Component
 {
     private const float MaxLean = 24f, LeanPerSpeed = 4f, RollSeconds = 0.55f;
@@ -71,7 +71,7 @@ internal sealed class DroneMotion : Component
     private Vector2 lastPosition;
     private float age, lean, thrust, nextRoll, roll;
 
-    /// <summary>Additional scale while the drone arrives or leaves, which makes it look closer to the player.</summary>
+    /// <summary>Additional scale while the drone arrives or leaves, so that it looks closer.</summary>
     public float extraScale;
 
     public required DroneLook look;
@@ -115,9 +115,7 @@ internal sealed class DroneMotion : Component
         (right.LocalRotation, left.LocalRotation) = (swing, -swing);
     }
 
-    /// <summary>
-    /// Advances the roll that the drone performs every few seconds, and returns the horizontal scale that shows it. The scale is 1 between two rolls.
-    /// </summary>
+    /// <summary>Advances the drone's occasional roll, and returns the drone's horizontal scale. The scale is 1 between two rolls.</summary>
     private float GetRollScale()
     {
         nextRoll -= Time.Delta;

@@ -12,7 +12,7 @@ public sealed record Glow(string Name, Color Core, Color Middle, Color Edge)
     /// <summary>Fades from the core colour to the edge colour, and then to transparent.</summary>
     public Gradient Fading => new(Core, Middle, Edge.WithAlpha(0f));
 
-    /// <summary>The same light at half the brightness, for wide effects that many bullets cause at once.</summary>
+    /// <summary>The same light at half the brightness, for wide effects that may overlap.</summary>
     public Glow Faint => this with { Core = Core.WithAlpha(0.5f), Middle = Middle.WithAlpha(0.5f) };
 
     /// <summary>Like <see cref="Fading"/>, but without the white core, for large soft lights.</summary>

@@ -11,10 +11,10 @@ public sealed class HealthBar : Renderer
     private const float LastingSeconds = 0.45f, FadeSeconds = 0.25f;
 
     /// <summary>Maximum number of seconds between two hits of continuous fire.</summary>
-    private const float BurstPause = 0.3f;
+    private const float MaxHitInterval = 0.3f;
 
     /// <summary>Height in units of the HUD at the top of the screen. Health bars stay below it.</summary>
-    private const float TopDisplay = 1.15f;
+    private const float HudHeight = 1.15f;
 
     private float shown = 1f, last = 1f, sinceHit = float.PositiveInfinity, underFire;
 
@@ -28,9 +28,7 @@ public sealed class HealthBar : Renderer
     /// <summary>True to hide the bar while the hit points are full, because many full bars would cover the bullets.</summary>
     public bool onlyWhenHurt;
 
-    /// <summary>
-    /// True to show the bar only under continuous fire and fade it soon after the last hit, for enemies that come in large numbers.
-    /// </summary>
+    /// <summary>True to show the bar only under continuous fire, for enemies that come in large numbers.</summary>
     public bool onlyUnderFire;
 
     /// <summary>For a bar with <see cref="onlyUnderFire"/>: seconds of continuous fire after which it appears.</summary>
@@ -44,7 +42,7 @@ public sealed class HealthBar : Renderer
         var left = damageable.CurrentHpNormalized;
         shown = MathF.Max(left, shown - Time.Delta * 0.9f);
         sinceHit += Time.Delta;
-        if (sinceHit < BurstPause) underFire += Time.Delta;
+        if (sinceHit < MaxHitInterval) underFire += Time.Delta;
         else if (sinceHit > LastingSeconds + FadeSeconds) underFire = 0f;
         if (left < last) sinceHit = 0f;
         last = left;
@@ -54,7 +52,7 @@ public sealed class HealthBar : Renderer
     {
         if (onlyWhenHurt && shown >= 0.995f && shield is null) return;
         var place = Transform.World;
-        var highest = ScreenInWorld.Existing is { } screen ? screen.maxPosY - TopDisplay : float.PositiveInfinity;
+        var highest = ScreenInWorld.Existing is { } screen ? screen.maxPosY - HudHeight : float.PositiveInfinity;
         var alpha = 1f;
         if (onlyUnderFire)
         {

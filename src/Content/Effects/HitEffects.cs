@@ -3,8 +3,8 @@ using static Vantoria.Content.Effects.EffectParts;
 namespace Vantoria.Content.Effects;
 
 /// <summary>
-/// Effects where a bullet hits. They are small and short, because hundreds of them appear at once. Hits by the player show cyan stars with a small
-/// white core: soft white lights would add up to a cloud that hides the enemy.
+/// Effects where a bullet hits. They are small and short, because hundreds of them appear at once. Hits by the player are cyan stars, because soft
+/// white lights would add up and hide the enemy.
 /// </summary>
 public static class HitEffects
 {

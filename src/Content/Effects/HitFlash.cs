@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Draws the sprites of its object and all descendants in white for a moment, as a reaction to a hit.</summary>
+/// <summary>Draws an object's sprites, including those of all descendants, in white for a moment after a hit.</summary>
 public sealed class HitFlash : Renderer
 {
-    // At most three flashes per second, because faster flashing of something as large as a boss can harm players with photosensitive epilepsy.
+    // At most three flashes per second. Faster flashing of a large boss could harm players with photosensitive epilepsy.
     private const float FlashSeconds = 0.06f, PauseSeconds = 0.34f;
 
     private static readonly Material Silhouette = new() { Shader = "silhouette" };

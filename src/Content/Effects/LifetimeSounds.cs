@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Plays a sound when its object is activated, a loop while it is active, and another sound when it is deactivated.</summary>
+/// <summary>Plays sounds when its object is activated and deactivated, and a loop in between.</summary>
 internal sealed class LifetimeSounds : Component
 {
     private SoundController? playingLoop;

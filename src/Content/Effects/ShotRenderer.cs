@@ -12,7 +12,7 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Rotation speed of the sprite in degrees per second.</summary>
     public float Spin { get; init; }
 
-    /// <summary>The sprite points in the flight direction of this body. Null to use the object's rotation.</summary>
+    /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>
     public Body? Follows { get; init; }
 
     protected override void Draw(DrawList list)

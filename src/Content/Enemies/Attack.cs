@@ -15,20 +15,20 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     /// <summary>Colour of the light that announces a shot.</summary>
     public Color FlareColor { get; init; } = Color.Hex("#b6ff3a");
 
-    /// <summary>Bullets aimed at the ship. If there are several, they are <paramref name="apart"/> degrees apart.</summary>
+    /// <summary>Returns a pattern of bullets that are aimed at the ship, <paramref name="apart"/> degrees apart.</summary>
     public static Attack At(Template<Bullet> bullet, int count = 1, float apart = 24f) => new(bullet, Spokes(count, apart)) { Aims = true };
 
-    /// <summary>Bullets in a fan that points straight down.</summary>
+    /// <summary>Returns a fan of bullets that points straight down.</summary>
     public static Attack Fan(int count, float apart = 18f, Template<Bullet>? bullet = null) => new(bullet ?? EnemyBullets.Orb, Spokes(count, apart));
 
-    /// <summary>Bullets in all directions.</summary>
+    /// <summary>Returns a pattern with bullets in all directions.</summary>
     public static Attack Ring(int count, Template<Bullet>? bullet = null) => new(bullet ?? EnemyBullets.OrbAmber, Spokes(count, 360f / count));
 
-    /// <summary>Bullets in parallel lanes.</summary>
+    /// <summary>Returns a pattern with bullets in parallel lanes.</summary>
     public static Attack Comb(int count, float apart = 0.55f) =>
         new(EnemyBullets.Orb, [.. Enumerable.Range(0, count).Select(i => ((i - (count - 1) / 2f) * apart, 0f))]);
 
-    /// <summary>A row of bullets across the whole screen, except for a gap below the enemy.</summary>
+    /// <summary>Returns a row of bullets across the whole screen, with a gap below the enemy.</summary>
     public static Attack Wall(int count)
     {
         const float Gap = 1.8f, Spacing = 0.75f;
@@ -43,7 +43,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
         return gun;
     }
 
-    /// <summary>Builds a gun that gives its bullets the ship as their target. Needed for bullets that stop or turn in flight.</summary>
+    /// <summary>Builds a gun whose bullets target the ship. Needed for bullets that stop or turn in flight.</summary>
     private GunHomingBullet BuildAimingGun(ObjectAttribute shooter) => GunKinds.Enemy.Equip(new GunHomingBullet
     {
         objectAttribute = shooter, bulletTemplate = Bullet, targetLayer = LayerLibrary.PlayerMask, bulletTimeOut = BulletLifetimeSeconds,

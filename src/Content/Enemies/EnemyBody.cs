@@ -8,7 +8,7 @@ namespace Vantoria.Content.Enemies;
 /// </summary>
 public sealed class EnemyBody
 {
-    /// <summary>Width in units above which an enemy flashes less when it is hit, and dies in a larger explosion.</summary>
+    /// <summary>Width in units above which an enemy counts as large. Large enemies flash less when hit, and die in a larger explosion.</summary>
     private const float LargeWidth = 2f;
 
     /// <param name="damageable">Custom component that handles hits. Null for the default.</param>

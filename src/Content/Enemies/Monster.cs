@@ -7,7 +7,7 @@ internal sealed record Monster(string Id)
 {
     private const float WindUpSeconds = 0.5f, ReturnHeight = 3f;
 
-    /// <summary>Enemies with a health bar: those with a toughness of 8 or more. The others die too soon, and their bars would hide the fight.</summary>
+    /// <summary>Enemies with a health bar: those with a toughness of 8 or more. The others die too soon to need one.</summary>
     private static readonly HashSet<string> Sturdy =
         ["guard", "turret", "beetle", "shark", "crab", "magician", "coil", "ram", "mushroom", "pendulum", "lancer", "herald"];
 
@@ -35,7 +35,7 @@ internal sealed record Monster(string Id)
 
     public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds, returnHeight = ReturnHeight });
 
-    /// <summary>Variant of the enemy that patrols where its wave places it.</summary>
+    /// <summary>Variant of the enemy that stays in one area, on the patrol path from its wave.</summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
 
     private Template<EnemyInfo> Moving(Func<EnemyMovement> move) => new(() =>

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Announces an enemy's next action: its eyes flare up before a shot, and its body is squashed before it dives at the ship.</summary>
+/// <summary>Announces an enemy's next action: its eyes flare up before a shot, and its body is squashed before a dive.</summary>
 internal sealed class Telegraph : Component
 {
     private Vector2 normalScale;
@@ -12,9 +12,7 @@ internal sealed class Telegraph : Component
     public EnemyCombatClassic? combat;
     public SpriteRenderer? flare;
 
-    /// <summary>
-    /// Gun that is aimed when the warning begins, not when it fires, so that it misses a ship that keeps moving. Null if the enemy does not aim.
-    /// </summary>
+    /// <summary>Gun that takes aim when the warning begins, so that it misses a ship that keeps moving. Null if the enemy does not aim.</summary>
     public Transform? aimingGun;
 
     protected override void OnWake()
@@ -47,9 +45,7 @@ internal sealed class Telegraph : Component
     }
 }
 
-/// <summary>
-/// Makes an enemy rock from side to side. Some enemies are mirrored, and their tints differ slightly, so that those in a group do not look identical.
-/// </summary>
+/// <summary>Makes an enemy rock from side to side. Also mirrors some enemies and varies their tints, so that a group does not look uniform.</summary>
 internal sealed class Rocking : Component
 {
     private const float Tint = 0.14f;
@@ -72,10 +68,7 @@ internal sealed class Rocking : Component
     private float Shade(float channel) => 1f - Tint * (0.5f + 0.5f * MathF.Sin(3f * phase + MathF.Tau / 3f * channel));
 }
 
-/// <summary>
-/// Makes an enemy more transparent while it is enlarged. An enemy that pops up starts enlarged, as if it came from in front of the screen, and must
-/// not hide the bullets behind it.
-/// </summary>
+/// <summary>Makes an enemy more transparent while it is enlarged, so that it does not hide bullets. Enemies that pop up start enlarged.</summary>
 internal sealed class FadeWithSize : Component
 {
     private const float HiddenBeyondX = 20f;

@@ -10,7 +10,7 @@ public static class GachaLook
 
     private const float CardHeight = 506f, ButtonHeight = 78f, BetweenButtons = 8f;
 
-    /// <summary>Heights of the space for the chest's name above its picture, and of the space for the card's edge below the buttons.</summary>
+    /// <summary>Heights of the chest's name above its picture, and of the card's edge below the buttons.</summary>
     private const float SpaceAbove = 78f, SpaceBelow = 22f;
 
     /// <summary>Height of a chest's picture when there are two buttons below it.</summary>

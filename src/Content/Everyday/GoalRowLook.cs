@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Updates the appearance of a mission's or achievement's row: highlighted while its reward can be collected, pale afterwards.</summary>
+/// <summary>Highlights the row of a mission or achievement while its reward can be collected, and fades the row afterwards.</summary>
 internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) : Component
 {
     private const float ReceivedAlpha = 0.5f;

@@ -56,7 +56,7 @@ public static class PopupCampaignPassLook
         var stars = Kit.Text("", 30f, UiRect.At(Align.Top, 80f, -150f, 90f, 38f), Kit.Gold, Align.Left);
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, 28f, -106f, 72f, 76f));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, -28f, -106f, 72f, 76f));
-        // The popup opens at the first chapter with a claimable reward. A dot on an arrow shows that earlier or later chapters have more of them.
+        // The popup opens at the first chapter with a claimable reward. A dot on an arrow marks more rewards in earlier or later chapters.
         PopupCampaignPassManager? pass = null;
         previous.WithDot(new(() => PassReward.IsAnyClaimableIn(x => x < pass?.currentChapter)));
         next.WithDot(new(() => PassReward.IsAnyClaimableIn(x => x > pass?.currentChapter)));
@@ -94,7 +94,7 @@ public static class PopupCampaignPassLook
         });
     });
 
-    /// <summary>Returns a wide reward cell, and the elements in it that show that the reward can be claimed or has been received.</summary>
+    /// <summary>Returns a wide reward cell, and its marks for a reward that can be claimed or has been received.</summary>
     private static (SceneObject Cell, SceneObject CanReceive, SceneObject Received) Reward(Tone tone, UiRect at)
     {
         var lit = Kit.Mark("slot_amber").Named("lit");

@@ -106,7 +106,7 @@ public static class SpecialMissionLook
     private static (SceneObject Icon, SceneObject Count) PillParts(float size) =>
         (Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 1f, 58f, 58f)), Kit.Text("", size, UiRect.Fill(46f, 4f, 14f, 4f)).With(new Bounce()));
 
-    /// <summary>Returns the countdown to the next mission, which starts when the countdown ends.</summary>
+    /// <summary>Returns the countdown to the next mission. The mission starts when the countdown ends.</summary>
     private static SceneObject Countdown(float size) =>
         Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: () => NimbrelRx.RunRoutine(StartNext()), hasClock: false,
             listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));

@@ -22,8 +22,7 @@ public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, Gun
 /// </summary>
 public static class CraftGuns
 {
-    // Volleys per second, for one volley every three or four frames at 60 frames per second. The values are slightly above 20 and 15 to allow for
-    // rounding errors.
+    // Volleys per second, for one volley every three or four frames at 60 frames per second. Slightly above 20 and 15, to allow for rounding errors.
     private const float EveryThirdFrame = 20.5f, EveryFourthFrame = 15.5f;
 
     public static readonly IReadOnlyList<CraftGun> All =

@@ -6,7 +6,7 @@ namespace Vantoria.Content.Guns;
 /// <summary>Guns without bullets: beams and lightning.</summary>
 public sealed partial class GunKinds
 {
-    /// <summary>A steady beam straight ahead.</summary>
+    /// <summary>Builds a gun with a steady beam straight ahead.</summary>
     public GunLaser Laser(ObjectAttribute shooter)
     {
         var gun = new GunLaser
@@ -30,7 +30,7 @@ public sealed partial class GunKinds
         return gun;
     }
 
-    /// <summary>A beam that locks on to one target after another.</summary>
+    /// <summary>Builds a gun whose beam locks on to one target after another.</summary>
     public GunLaserAim AimedLaser(ObjectAttribute shooter) => AimedLaser(shooter, ForSide(Glow.Green, side.Glow));
 
     public GunLaserAim AimedLaser(ObjectAttribute shooter, Glow glow)
@@ -47,15 +47,15 @@ public sealed partial class GunKinds
         return Mount(gun, [new BeamWidthFromRow { gun = gun, beams = gun.listLaserVisual }, .. BuildHum(gun), beam.Object]);
     }
 
-    /// <summary>A beam that pierces all targets.</summary>
+    /// <summary>Builds a gun whose beam pierces all targets.</summary>
     public GunLaserV2 PiercingLaser(ObjectAttribute shooter, Glow glow) => Lasers(shooter, glow, (0f, 0.6f, 0f));
 
-    /// <summary>A broad beam. The attack that fires it animates its size.</summary>
+    /// <summary>Builds a gun with a broad beam. The attack that uses the gun animates the beam's size.</summary>
     public GunLaserV2 MightyLaser(ObjectAttribute shooter, Glow glow)
     {
         var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
         var beam = Beam(side, glow, through: true);
-        // The beam starts underneath the ship's wings, so that they hide its lower end.
+        // The beam starts underneath the ship's wings, which hide its lower end.
         beam.Object.At = new Vector2(0f, 0.1f);
         // Transparent, because a beam of this width would hide approaching enemies.
         beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);
@@ -66,7 +66,7 @@ public sealed partial class GunKinds
         return Mount(gun, beam.Object);
     }
 
-    /// <summary>One beam on each side of the shooter, turned slightly outwards. The beams pierce all targets.</summary>
+    /// <summary>Builds a gun with one piercing beam on each side, turned slightly outwards.</summary>
     public GunLaserV2 SideLasers(ObjectAttribute shooter) =>
         Lasers(shooter, ForSide(Glow.Violet, side.Glow), (-0.55f, -0.3f, 7f), (0.55f, -0.3f, -7f));
 
@@ -90,7 +90,7 @@ public sealed partial class GunKinds
         return gun;
     }
 
-    /// <summary>A fan of thin beams. Their number grows with the bullet level.</summary>
+    /// <summary>Builds a gun with a fan of thin beams. Their number grows with the bullet level.</summary>
     public GunLaserMulti FanOfLasers(ObjectAttribute shooter)
     {
         const int MaxBeams = 7;

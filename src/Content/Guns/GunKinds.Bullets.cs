@@ -10,7 +10,7 @@ public sealed partial class GunKinds
     public GunBulletNormal Normal(ObjectAttribute shooter, Template<Bullet> bullet, string sound = "Player Shot", float muzzle = 0.9f) =>
         WithMuzzle(new GunBulletNormal { objectAttribute = shooter, bulletTemplate = bullet, fireRate = 8f }, sound, muzzle);
 
-    /// <summary>Fires bullets in all directions.</summary>
+    /// <summary>Builds a gun that fires in all directions.</summary>
     public GunRadiateBullet Radiate(ObjectAttribute shooter) => WithMuzzle(new GunRadiateBullet
     {
         objectAttribute = shooter,
@@ -35,7 +35,7 @@ public sealed partial class GunKinds
         targetLayer = side.TargetMask,
     }, "Missile", 0.8f);
 
-    /// <summary>Lays mines at the positions of the targets.</summary>
+    /// <summary>Builds a gun that lays mines at the positions of the targets.</summary>
     public GunMoveBulletToTargetPosition Deliver(ObjectAttribute shooter)
     {
         var sensor = new TargetSensorOnScreen { targetLayer = side.TargetMask };
@@ -48,7 +48,7 @@ public sealed partial class GunKinds
         }, "Player Shot Heavy", 1f, sensor);
     }
 
-    /// <summary>Fires a burst that sweeps from side to side.</summary>
+    /// <summary>Builds a gun whose burst sweeps from side to side.</summary>
     public GunMultiFireBullet Sweep(ObjectAttribute shooter) => WithMuzzle(new GunMultiFireBullet
     {
         objectAttribute = shooter,
@@ -86,7 +86,7 @@ public sealed partial class GunKinds
         fireRate = 6f,
     }, "Player Shot Heavy", 1.2f);
 
-    /// <summary>A gun whose barrels are scene objects, which can be moved.</summary>
+    /// <summary>Builds a gun whose barrels are scene objects, which can be moved.</summary>
     public GunBulletMultiBarrel Barrels(ObjectAttribute shooter)
     {
         SceneObject[] barrels =
@@ -105,7 +105,7 @@ public sealed partial class GunKinds
         }, "Player Shot Light", barrels);
     }
 
-    /// <summary>A gun whose barrels are defined by positions and angles, without scene objects.</summary>
+    /// <summary>Builds a gun whose barrels are defined by positions and angles, without scene objects.</summary>
     public GunBulletMultiBarrelInfo DescribedBarrels(ObjectAttribute shooter) => WithFlash(new GunBulletMultiBarrelInfo
     {
         objectAttribute = shooter,

@@ -5,7 +5,7 @@ namespace Vantoria.Content.Guns;
 /// <summary>Guns that fire waves of bullets, from several barrels and with several bullets per barrel.</summary>
 public sealed partial class GunKinds
 {
-    /// <summary>A fan of bullets, fired several times in a row.</summary>
+    /// <summary>Builds a gun that fires a fan of bullets several times in a row.</summary>
     public GunOneForAll Burst(ObjectAttribute shooter) => Burst(new GunOneForAll
     {
         objectAttribute = shooter,

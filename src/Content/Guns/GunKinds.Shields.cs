@@ -20,7 +20,7 @@ public sealed partial class GunKinds
         }, "Shield Up", 0f, ring);
     }
 
-    /// <summary>A ring of balls around the shooter. They turn into homing bullets one after another.</summary>
+    /// <summary>Builds a ring of balls around the shooter. They turn into homing bullets one after another.</summary>
     public GunBallShieldFireSkill BallShieldFireSkill(ObjectAttribute shooter)
     {
         var ring = new SceneObject("ring");
@@ -40,7 +40,7 @@ public sealed partial class GunKinds
         }, "Shield Up", 0f, ring, skill.Object);
     }
 
-    /// <summary>A wall of light that stops enemy bullets from above.</summary>
+    /// <summary>Builds a gun that puts up a wall of light, which stops enemy bullets.</summary>
     public static GunCallShield CallShield()
     {
         var wall = new SceneObject("wall", LayerLibrary.Shield)

@@ -5,8 +5,8 @@ using static Vantoria.Content.Guns.GunParts;
 namespace Vantoria.Content.Guns;
 
 /// <summary>
-/// Builds guns of every kind for one side, with the targets, bullets, colours and pace of that side. Each gun is on its own scene object, which the
-/// caller adds to the shooter. The gun's bullet data is set by the caller or by a component that reads the tables.
+/// Builds guns of every kind for one side. Each gun is on its own scene object, which the caller adds to the shooter. The caller or another component
+/// sets the gun's bullet data.
 /// </summary>
 public sealed partial class GunKinds(Side side)
 {
@@ -20,7 +20,6 @@ public sealed partial class GunKinds(Side side)
 
     private static SoundData Sound(string name) => new("Battle", name);
 
-    /// <summary>Returns the value for this side.</summary>
     private T ForSide<T>(T player, T enemy) => side == Side.Player ? player : enemy;
 
     private SoundData GetShotSound(string playerSound) =>

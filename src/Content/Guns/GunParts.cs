@@ -87,8 +87,8 @@ public static class GunParts
             // draws a thin beam from a small mipmap, in which the ends of the sprite blend with its neighbours in the atlas.
             Sprite = Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1],
             Material = side.LightMaterial,
-            // The player's beams are transparent, because several may hit the same boss and would hide it. Enemy beams are brighter than white, which
-            // gives them a red halo.
+            // The player's beams are transparent, because several beams would hide a boss. Enemy beams are brighter than white, which gives them a
+            // red halo.
             Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
@@ -113,8 +113,7 @@ public static class GunParts
     };
 
     /// <summary>
-    /// Builds the light at the end of a beam. It is visible while its object is active. For the player's beams, it is small and has no white core, so
-    /// that the enemy behind it stays visible.
+    /// Builds the light at the end of a beam. For the player's beams, the light is small and has no white core, so that it does not hide the enemy.
     /// </summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
         glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);
@@ -145,7 +144,7 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        // Only enemy beams are red. They are drawn in front of other effects, so the light at their end must be drawn in front of them.
+        // Only enemy beams are red. They are drawn in front of other effects, so the light at their end must be, too.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         UsesWorldSpace = false,
         Loop = true,
@@ -154,7 +153,7 @@ public static class GunParts
         Speed = 0f,
         Size = (0.65f * size, size),
         Angle = (0f, 360f),
-        // Nearly transparent, because several particles overlap, and enemy bullets must stay brighter than their sum.
+        // Nearly transparent, because overlapping particles must not outshine enemy bullets.
         Color = new Gradient(Color.White.WithAlpha(0.3f), Color.White.WithAlpha(0.08f)),
     };
 

@@ -132,7 +132,7 @@ public static partial class Kit
         return row.With(stars);
     }
 
-    /// <summary>Returns a gauge that shows the progress bar's value as a row of cells, such as one for each level.</summary>
+    /// <summary>Returns a gauge that shows the progress bar's value as a row of cells, for example one for each level.</summary>
     public static SceneObject Steps(ProgressBar bar, int cells, UiRect? at = null)
     {
         var target = new ProgressTargetImage_ChangeSprite { spriteFill = Art.Sprite("ui/bar_cell_on"), spriteEmpty = Art.Sprite("ui/bar_cell_off") };
@@ -160,7 +160,7 @@ internal sealed class TabPageCreator : ViewTabCreator
     {
         if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
         var content = page.Make();
-        // A view from the registry is used without a wrapper, so that it can also be opened by its name.
+        // A registered view is used without a wrapper, so that it can also be opened by its name.
         if (content.Get<ViewAnim>() is { } registeredView)
         {
             content.SetParent(viewContainer.Object, keepWorldPlace: false);

@@ -10,8 +10,8 @@ public static partial class Kit
     public static readonly Vector2 CardSize = new(216f, 216f);
 
     /// <summary>
-    /// Returns a label that is updated when it is shown, when the language changes, when <c>Refresh()</c> is called on it or an ancestor, and at each
-    /// event that <paramref name="listen"/> subscribes to.
+    /// Returns a label that updates its text when it is shown, when the language changes, and at the events of <paramref name="listen"/>.
+    /// <c>Refresh()</c> on the label or an ancestor also updates the text.
     /// </summary>
     /// <param name="listen">Subscribes the given callback to all events that may change the text.</param>
     public static SceneObject LiveText(
@@ -61,7 +61,7 @@ public static partial class Kit
     public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
-        // The kit's buttons have their own sprite for the grey state, so their icons can keep their colours.
+        // The kit's buttons have a grey sprite, so their icons can keep their colours.
         var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {
@@ -80,7 +80,7 @@ public static partial class Kit
             Text(amount, 30f, UiRect.Along(Align.Bottom, 34f, inset: 8f, margin: 9f)));
 
     /// <summary>
-    /// Makes a cell or card clickable. Inside a <see cref="GroupButton"/>, it stays selected after a click and has a golden frame.
+    /// Makes a cell or card clickable. Inside a <see cref="GroupButton"/>, the last clicked cell stays selected and has a golden frame.
     /// </summary>
     public static SceneObject AsSelectable(this SceneObject cell, Action? clicked = null)
     {

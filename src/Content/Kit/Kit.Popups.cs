@@ -67,7 +67,7 @@ public static partial class Kit
         FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
     };
 
-    /// <summary>Returns a page of the menu, which fills the area of its tab.</summary>
+    /// <summary>Returns a page of the menu. It fills the area of its tab.</summary>
     /// <param name="view">Create it with <see cref="PageView"/>. It is a parameter because the page's components may need it, too.</param>
     public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(name) { UiRect.Fill(), new UiGroup(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);

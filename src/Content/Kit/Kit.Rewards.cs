@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>A condition that can change while it is displayed, for example by a red dot on a button.</summary>
+/// <summary>A condition that can change while its result is displayed, for example by a red dot on a button.</summary>
 /// <param name="IsMet">Checked when <paramref name="Listen"/> reports a change, and each time the screen is shown.</param>
 /// <param name="Listen">Subscribes the given callback to all events that may change the condition.</param>
 public sealed record LiveCondition(Func<bool> IsMet, Func<Action, Disposable?>? Listen = null);

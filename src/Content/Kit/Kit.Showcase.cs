@@ -34,7 +34,7 @@ public static partial class Kit
         return (Text(new UiText("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
     }
 
-    /// <summary>Returns a label with the number of tickets that one battle with the ship costs, or with an infinity sign if it is free.</summary>
+    /// <summary>Returns a label with the ship's price per battle in tickets, or with an infinity sign if the ship is free.</summary>
     /// <param name="ship">Returns the ship's id. Called again at each <c>Refresh()</c>.</param>
     public static SceneObject FlightFee(Func<string?> ship, float size = 26f, UiRect? at = null, Align align = Align.Center)
     {

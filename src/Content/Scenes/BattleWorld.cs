@@ -8,10 +8,7 @@ public static class BattleWorld
     /// <summary>Distance in units from the play area to the walls that remove bullets.</summary>
     private const float WallSpacing = 1.6f;
 
-    /// <summary>
-    /// Folders whose sprites are loaded before the fight, because they may first appear in the middle of it. Bosses are not included: each has its
-    /// own atlas pages, and is built before its fight.
-    /// </summary>
+    /// <summary>Folders whose sprites are loaded before the fight. Bosses are not included, because building a boss also loads its sprites.</summary>
     private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
     /// <summary>

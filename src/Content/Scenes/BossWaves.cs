@@ -8,7 +8,6 @@ public static class BossWaves
     /// <summary>Position above the screen, where no bullet can hit the waiting boss.</summary>
     private static readonly Vector2 WaitingPosition = new(0f, BossBody.WaitingHeight);
 
-    /// <summary>Adds a boss to its wave.</summary>
     private delegate void BossAdder(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss);
 
     public static void Install()
@@ -35,8 +34,8 @@ public static class BossWaves
         row.CampaignLevelRequire, boss, WaitingPosition, difficult => NonCampaignBosses.HpInHunt(row.Level, difficult), NonCampaignBosses.PaceInHunt(row.Level)));
 
     /// <summary>
-    /// Adds a boss whose hit points depend on the selected endless stage. The hit points of its campaign level would not fit, because some bosses
-    /// appear much later in the endless mode.
+    /// Adds a boss whose hit points depend on the selected endless stage. Its campaign hit points would not fit, because some bosses appear much
+    /// later in the endless mode.
     /// </summary>
     private static void AddEndlessBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {

@@ -30,8 +30,7 @@ public static class Campaign
     });
 
     /// <summary>
-    /// Returns the music of a level, or null for the chapter's own track. Three battles in each chapter have a different track for variety, because
-    /// players spend days in a chapter.
+    /// Returns the music of a level, or null for the chapter's own track. For variety, three battles in each chapter have a different track.
     /// </summary>
     private static string? GetMusic(int level) => (level % Chapters.Levels) switch
     {

@@ -3,10 +3,7 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>
-/// The ten skies of the campaign, one for each chapter. Every sky has its own music, background and landmarks (such as constellations), and a planet
-/// that gets closer with each level.
-/// </summary>
+/// <summary>The ten skies of the campaign, one for each chapter. In every sky, a planet gets closer with each level.</summary>
 public static class Skies
 {
     private const float AtBossShade = 0.75f;

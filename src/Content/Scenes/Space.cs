@@ -1,14 +1,13 @@
 namespace Vantoria.Content;
 
 /// <summary>
-/// The background of a battle: three or four scrolling layers from the background table, sometimes an additional random one, and streaks of light.
-/// The layers scroll faster at the start of the battle. When the ship moves, the layers shift sideways, near ones further than distant ones.
+/// The background of a battle: scrolling layers from the background table, and streaks of light. The layers scroll faster at the start of the battle.
+/// When the ship moves, they shift sideways.
 /// </summary>
 public static class Space
 {
     /// <summary>
-    /// Sorting orders in front of the clouds. A planet is drawn behind or in front of the chapter's landmarks, such as constellations. Its halo is
-    /// always behind the landmarks.
+    /// Sorting orders of planets and their halos, in front of the clouds. Landmarks are objects in the sky, such as constellations.
     /// </summary>
     public const int HaloOrder = -31, BehindLandmarksOrder = -30, InFrontOfLandmarksOrder = -28;
 
@@ -59,10 +58,7 @@ public static class Space
 /// <summary>Shifts an object sideways when the ship moves, in the opposite direction.</summary>
 internal sealed class Parallax : Component
 {
-    /// <summary>
-    /// Distance in units between the ship and the centre at which the offset reaches its maximum, and the rate per second at which the object
-    /// approaches its new offset.
-    /// </summary>
+    /// <summary>X position of the ship at which the offset is largest, and rate per second at which the object approaches its offset.</summary>
     private const float FullOffsetX = 3f, FollowRate = 5f;
 
     private float offset;

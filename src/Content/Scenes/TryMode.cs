@@ -7,9 +7,7 @@ namespace Vantoria.Content;
 /// <summary>The scene of a battle in which the player tries out a ship or a drone.</summary>
 public static class TryMode
 {
-    /// <summary>
-    /// Seconds that the two bosses survive, regardless of the ship or drone: enough to show their attacks and what the guns can do.
-    /// </summary>
+    /// <summary>Seconds that the two bosses survive, whichever ship or drone the player tries.</summary>
     private const float BossSeconds1 = 8f, BossSeconds2 = 12f;
 
     /// <summary>Estimated fraction of the bullets that hit the boss.</summary>
@@ -39,9 +37,7 @@ public static class TryMode
         ];
     });
 
-    /// <summary>
-    /// Returns the fraction of each hit's damage that a boss must ignore, so that the best ships do not destroy it before its first shot.
-    /// </summary>
+    /// <summary>Returns the fraction of damage that a boss must ignore, so that the best ships do not destroy it before its first shot.</summary>
     private static float GetArmour(float hp, float seconds) => MathF.Max(0f, 1f - hp / (GetFirepower() * HitFraction * seconds));
 
     private static float GetFirepower() => TryModeManager.tryModeType == TryModeType.Ship

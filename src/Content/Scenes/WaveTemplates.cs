@@ -3,7 +3,7 @@ using Vantoria.Content.Bosses;
 
 namespace Vantoria.Content;
 
-/// <summary>Builds the template of a wave from its file: the wave itself, its sideways or vertical sway, and the enemies placed in it.</summary>
+/// <summary>Builds the templates of waves from their files.</summary>
 public static class WaveTemplates
 {
     /// <summary>Height above the centre of the screen at which placed enemies wait, out of reach of all bullets.</summary>

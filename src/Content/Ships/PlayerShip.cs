@@ -11,12 +11,12 @@ public static class PlayerShip
     /// <summary>Radius of the ship's hitbox, which is much smaller than its sprite.</summary>
     private const float HitRadius = 0.16f;
 
-    /// <summary>Radius of the shield that protects the ship after it loses a life, to give the player time to escape.</summary>
+    /// <summary>Radius of the shield that protects the ship for a moment after it loses a life.</summary>
     private const float BubbleRadius = 0.8f;
 
     /// <summary>
-    /// Radius of the shield that absorbs one hit. It is much smaller than the shield's sprite, because bullets that would have missed the ship must
-    /// not break the shield.
+    /// Radius of the shield that absorbs one hit. It is much smaller than the shield's sprite, so that bullets that miss the ship do not break the
+    /// shield.
     /// </summary>
     private const float ShieldRadius = 0.3f;
 
@@ -70,7 +70,7 @@ public static class PlayerShip
         return ship;
     });
 
-    /// <summary>A working ship for preview screens, which show it in action.</summary>
+    /// <summary>A working ship for preview screens.</summary>
     [Template("Ship/Ship Preview")]
     public static readonly Template<ShipPreviewer> Preview = new(() =>
     {

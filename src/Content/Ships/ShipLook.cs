@@ -5,7 +5,7 @@ namespace Vantoria.Content.Ships;
 /// <summary>Position in units at which a part is attached to the right side of a ship. The left side mirrors it.</summary>
 internal readonly record struct Joint(float X, float Y);
 
-/// <summary>One of the plumes that a ship grows with its evolutions: position of its root, angle in degrees from straight ahead, and scale.</summary>
+/// <summary>A plume that a ship grows with an evolution: position of its root, angle in degrees from straight ahead, and scale.</summary>
 internal readonly record struct Plume(float X, float Y, float Lean, float Size);
 
 /// <summary>The parts of a ship. Every sprite except the body is used twice, mirrored on the left.</summary>

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>Builds a ship that the player can fly: its look, its guns, its special, and its reactions to turns, shots and hits.</summary>
+/// <summary>Builds a ship that the player can fly.</summary>
 internal static class ShipVariant
 {
     /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
@@ -77,9 +77,7 @@ internal static class ShipVariant
     }
 }
 
-/// <summary>
-/// Leans the ship into turns, moves it with the recoil of its guns, lengthens the engine flames when it climbs, and makes it flash when it is hit.
-/// </summary>
+/// <summary>Animates a flying ship. It leans into turns, recoils with its guns and flashes when hit. Its engine flames grow when it climbs.</summary>
 internal sealed class ShipFlight : Component
 {
     private const float MaxLean = 15f, LeanPerSpeed = 2.6f, MaxRecoil = 0.09f;

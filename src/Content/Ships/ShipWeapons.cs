@@ -3,7 +3,7 @@ using Vantoria.Content.Guns;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>The weapons of a ship: the main attack, which never stops, and the special that its third evolution unlocks.</summary>
+/// <summary>The weapons of a ship: the main attack, which never stops, and the special, which the third evolution unlocks.</summary>
 internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, ShipEvolutionCombat Special, Glow Glow)
 {
     /// <param name="ship">The object to which the guns are added.</param>

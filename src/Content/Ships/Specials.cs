@@ -3,12 +3,11 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>The ships' specials that do more than activate an additional gun, and the objects that they create.</summary>
+/// <summary>Ships' specials that do more than activate an additional gun.</summary>
 internal static class Specials
 {
     /// <summary>
-    /// Distances in units from the ship to the rotating specials ahead of it. If they rotated around the ship itself, they would not reach the
-    /// enemies, which keep their distance.
+    /// Distances in units from the ship to the specials that rotate ahead of it. Around the ship itself, they would not reach the enemies.
     /// </summary>
     private const float ShieldsAhead = 5f, KnivesAhead = 4.5f;
 

@@ -3,9 +3,7 @@ namespace Vantoria.Content.Shop;
 /// <summary>Entries for offers on the home page, to the right of the ship.</summary>
 internal static class MenuOffers
 {
-    /// <summary>
-    /// Returns the entry of a pack. Its caption is the discount until the player has seen the pack for the first time, then the remaining time.
-    /// </summary>
+    /// <summary>Returns the entry of a pack. Its caption is the discount until the player has seen the pack, then the remaining time.</summary>
     public static MenuEntry Pack(string name, string icon, ButtonShowPackPopup button) => new(name, icon, button.Button_OnClick)
     {
         IsShown = () => button.IsOffered,

@@ -1,18 +1,16 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>
-/// Finds the image that represents a pack where its items are not shown individually. The image shows only items that the pack contains.
-/// </summary>
+/// <summary>Finds a single image that represents a whole pack. The image shows only items that the pack contains.</summary>
 internal static class PackPicture
 {
-    /// <summary>Picture for each kind of pack. <c>Id</c> is the beginning of the ids of all packs of that kind.</summary>
+    /// <summary>Picture for each kind of pack. <c>Id</c> is the prefix of all pack ids of that kind.</summary>
     private static readonly (string Id, string Art)[] Kinds =
     [
         ("hot_sale", "item/pack_hero"), ("sale_pack_power", "item/pack_power"), ("sale_pack_drone", "item/pack_drone"),
         ("sale_pack_evolution", "item/pack_evolution"), ("sale_pack_gem", "item/pack_gems"),
     ];
 
-    /// <summary>Returns the picture of the ship in the pack, or of the kind of pack. Null if the kind is unknown.</summary>
+    /// <summary>Returns the name of the sprite for a pack: its ship, or the picture of its kind. Null if the kind is unknown.</summary>
     public static string? FindArt(string packId) => FindShipId(packId) is { } ship ? $"ship/{ship}"
         : Array.Find(Kinds, kind => packId.StartsWith(kind.Id, StringComparison.Ordinal)).Art;
 

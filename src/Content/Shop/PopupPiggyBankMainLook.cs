@@ -3,7 +3,7 @@ namespace Vantoria.Content.Shop;
 /// <summary>Popup of the piggy bank, whose glass belly fills with gems.</summary>
 public static class PopupPiggyBankMainLook
 {
-    /// <summary>Positions of the gems in the belly, relative to the centre of the image and sorted from bottom to top.</summary>
+    /// <summary>Positions of the gems relative to the centre of the image, from bottom to top.</summary>
     private static readonly Vector2[] GemPositions =
     [
         new(-24f, -56f), new(-50f, -52f), new(2f, -52f), new(-68f, -36f), new(20f, -36f), new(-38f, -36f), new(-10f, -37f),
@@ -62,7 +62,7 @@ public static class PopupPiggyBankMainLook
         }
     }
 
-    /// <summary>Returns a progress bar with the current number of gems on the left, and the number in a full bank on the right.</summary>
+    /// <summary>Returns a progress bar with the current number of gems on the left, and the maximum on the right.</summary>
     internal static SceneObject ProgressRow(ProgressBar bar)
     {
         const float Top = 596f;

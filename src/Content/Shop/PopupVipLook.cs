@@ -70,7 +70,7 @@ public static class PopupVipLook
         });
     });
 
-    /// <summary>Returns the badge on the home page with the player's VIP level.</summary>
+    /// <summary>Returns a badge with the player's VIP level, for the home page.</summary>
     public static SceneObject HomeButton(UiRect at)
     {
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -14f, 2f, 78f, 78f));

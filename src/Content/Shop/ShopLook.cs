@@ -15,10 +15,7 @@ public static class ShopLook
     public static readonly Template<ViewAnim> View = new(() => Kit.Page("shop", Kit.PageView(),
         Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), "currency", [.. Pages()])));
 
-    /// <summary>
-    /// Popup that sells the same gems and coins as the shop page, for screens outside the menu, such as the revive popup. It leaves space above it
-    /// for the player's balances.
-    /// </summary>
+    /// <summary>Popup with the shop's gems and coins, for screens outside the menu. It leaves space above it for the player's balances.</summary>
     [Template("View/shop currency bridge")]
     public static readonly Template<ViewAnim> Bridge = new(() =>
     {
@@ -62,7 +59,7 @@ public static class ShopLook
             yield return new("packs", "packs", () => ViewResources.Instance.Require<ViewAnim>(Packs).Object, "item/gift");
     }
 
-    /// <summary>Returns the container for the starter pack's banner, the one offer that a beginner should not miss.</summary>
+    /// <summary>Returns the container for the starter pack's banner.</summary>
     private static SceneObject StarterPack()
     {
         var container = Rows("offer");

@@ -4,8 +4,7 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Tutorial;
 
 /// <summary>
-/// Points out one pickup: the battle is dimmed, light falls on the pickup, dots lead to it from the ship, and a label explains it. The hint is shown
-/// while <see cref="Target"/> is active, and follows its position.
+/// Points out one pickup and explains it, while the rest of the battle is dimmed. The hint is shown while <see cref="Target"/> is active.
 /// </summary>
 internal sealed class PickupHint : Component
 {
@@ -46,7 +45,7 @@ internal sealed class PickupHint : Component
         _ = new SceneObject("pickup hint") { this, Target };
     }
 
-    /// <summary>Marks the position of the pickup. Activating this object shows the hint.</summary>
+    /// <summary>Object at the position of the pickup. Activate this object to show the hint.</summary>
     public SceneObject Target { get; } = new("place");
 
     /// <summary>Explains what the pickup does.</summary>

@@ -201,7 +201,7 @@ public static class BulletsPage
         }
     }
 
-    /// <summary>Updates the displayed values twice a second with averages over the frames since the last update.</summary>
+    /// <summary>Shows the average performance figures, and updates them twice a second.</summary>
     private sealed class Meter : Component
     {
         private int frames, hitsBefore;

@@ -44,7 +44,7 @@ internal sealed class HangarDrones : Component
     private static IEnumerator TryAll()
     {
         var hits = new HashSet<SceneObject?>();
-        // The subscription is also removed when the ship is destroyed, in case the user leaves the page during this step.
+        // The subscription also ends with the ship, in case the user leaves the page during this step.
         var subscription = DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => hits.Add(data.message.owner), DroneSlots);
         foreach (var row in Drones)
         {

@@ -7,7 +7,7 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Creates a legacy save with data of every kind, and lists the values that the current save must have after the migration.</summary>
+/// <summary>Creates a legacy save with data of every kind, and lists the values that must exist after the migration.</summary>
 public static class OldPlayer
 {
     /// <summary>A value of the legacy save, and a function that reads it from the current save after the migration.</summary>

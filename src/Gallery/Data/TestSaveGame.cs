@@ -69,8 +69,8 @@ public sealed class TestSaveGame : Component
         Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Repetitions, "B_", 10, (node, _) => node.StringValue = Text));
 
     /// <summary>
-    /// Writes one value in each of 10,000 nodes. Has its own name in <see cref="Times"/>, because it shares its log text with
-    /// <see cref="TestSaveGame100kKey_10kFile"/>.
+    /// Writes one value in each of 10,000 nodes. It has its own name in <see cref="Times"/>, because <see cref="TestSaveGame100kKey_10kFile"/> has
+    /// the same log text.
     /// </summary>
     public void TestSaveGame10kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);
@@ -226,7 +226,6 @@ public sealed class TestSaveGame : Component
 
     private static string FileOf(long id) => ((StorageService_FileSplit)Tree.StorageService).GetFilePath_Node(id);
 
-    /// <summary>Returns the content of a file, or an empty string if it does not exist.</summary>
     private static string Read(string path) => File.Exists(path) ? File.ReadAllText(path) : "";
 
     private static void Repeat(int times, Action<int> act)

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the elements of the UI kit, filled with the longest texts and the largest numbers that they must fit.</summary>
+/// <summary>Gallery page with the elements of the UI kit, filled with their longest texts and largest numbers.</summary>
 public static class KitPage
 {
     private static readonly UiText LongWords = new("vip_remove_wait_time_next_special_mission", TextGroup.Description);

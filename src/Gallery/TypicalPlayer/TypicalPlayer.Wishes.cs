@@ -40,8 +40,8 @@ public sealed partial class TypicalPlayer
 
     /// <summary>True if the player would rather save this currency for a new ship, or for an upgrade of the main ship.</summary>
     /// <remarks>
-    /// New drones are always bought. Other ships are not upgraded while a new ship or an upgrade of the main ship is available. For everything else,
-    /// coins or gems are saved if they are all that is missing for one of these.
+    /// New drones are always bought. Other ships are not upgraded while a new ship or an upgrade of the main ship is available. All other purchases
+    /// wait while their currency is all that is missing for such a ship or upgrade.
     /// </remarks>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
@@ -59,7 +59,7 @@ public sealed partial class TypicalPlayer
                 .OfType<PriceData_GameItem>().Where(x => x.gameItemId == GameItemIdCommon.coin).Select(Price).ToArray();
             if (prices.Length > 0) yield return new(next.Id, Rank.NewShip, () => ships[next.Id] = new OwnedShip(next.Id), prices);
         }
-        // Players concentrate on their first ship until they have evolved it once, and on their newest ship from then on.
+        // Players concentrate on their first ship until its first evolution, and on their newest ship from then on.
         var main = ships[First].Evolution == 1 ? First : ships.Values.Last().Id;
         foreach (var ship in ships.Values.Reverse())
         {

@@ -20,7 +20,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Number of battles between two visits to the hangar.</summary>
     private const int BattlesBetweenVisits = 2;
 
-    /// <summary>Duration of a lost battle as a fraction of that of a won battle.</summary>
+    /// <summary>Duration of a lost battle, as a fraction of a won battle's.</summary>
     private const double LostBattleFraction = 0.6;
 
     /// <summary>Average number of mission items that a boss drops during the fight and on its death.</summary>
@@ -55,7 +55,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>For each battle, the number of battles since the last entry in <see cref="Gains"/>.</summary>
+    /// <summary>For each battle: the player's level, and the number of battles since the last entry in <see cref="Gains"/>.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
@@ -65,8 +65,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
     /// <summary>
-    /// Ship for collecting evolution stones, which drop for the ship that is flown. It is the fully upgraded ship that needs the fewest stones to
-    /// evolve. The player uses it for repeated battles, and for all battles once the current ship is fully evolved.
+    /// Ship that the player flies to collect its evolution stones: the fully upgraded ship that needs the fewest. The player flies it in repeated
+    /// battles, and in all battles once the current ship is fully evolved.
     /// </summary>
     private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
@@ -94,8 +94,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     }
 
     /// <summary>
-    /// Returns what the player owned when they first tried the level or, for a higher difficulty, when they unlocked that difficulty. Returns the
-    /// current state if they have not come that far.
+    /// Returns what the player owned when they first tried the level. For a higher difficulty, returns what they owned when they unlocked it. Returns
+    /// the current state if they have not come that far.
     /// </summary>
     public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
         (difficult == DifficultType.Easy ? stateAtLevel.GetValueOrDefault(level) : stateAtStar.GetValueOrDefault((level, difficult))) ?? Now;

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Fills the screen with stars that fly past, near ones faster than far ones, and with streaks of light. They move in real time.</summary>
+/// <summary>Fills the screen with stars and streaks of light that fly past in real time. Near stars are faster than far ones.</summary>
 /// <param name="speedFactor">Multiplier for the speed of the stars. 1 is a ship's full speed.</param>
 /// <param name="streakCount">Number of light streaks. 0 for a calm sky.</param>
 internal sealed class StarFlight(float speedFactor = 1f, int streakCount = 7) : Component

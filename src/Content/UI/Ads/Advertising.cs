@@ -4,9 +4,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>
-/// Prevents ads during a battle. Otherwise, an ad could open when the player switches back to the game, and hide the ship while enemies attack it.
-/// </summary>
+/// <summary>Prevents ads during a battle. Otherwise, an ad could hide the ship when the player switches back to the game.</summary>
 internal sealed class AdsConditionOutsideBattle : AdsCondition
 {
     public override bool CanShow() => Scenes.Find<BattleModeManager>() is null;

@@ -45,10 +45,7 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
         Spaces[i % Spaces.Length], Tones[i % Tones.Length]);
 }
 
-/// <summary>
-/// House ads, which advertise the game's own ships and products. They are labelled as the game's own ads, so that players do not mistake them for
-/// third-party ads.
-/// </summary>
+/// <summary>House ads for the game's own ships and products. A label distinguishes them from third-party ads.</summary>
 public static class HouseAdViewsLook
 {
     [Template("House Ads/Full Screen")]

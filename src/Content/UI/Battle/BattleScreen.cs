@@ -4,17 +4,13 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>
-/// The HUD of every battle: the ship's lives and firepower, the waves, a boss's hit points, and the popups for pause, revival, defeat and victory.
-/// </summary>
+/// <summary>The HUD of every battle, with the popups for pause, revival, defeat and victory.</summary>
 public sealed class BattleScreen
 {
     /// <summary>Highest gun level that a ship can reach.</summary>
     private const int MaxBulletLevel = 15;
 
-    /// <summary>
-    /// Seconds for which a popup ignores input after it opens, because a player who is steering may click before noticing the popup.
-    /// </summary>
+    /// <summary>Seconds for which a new popup ignores input. A player who is steering may click before noticing the popup.</summary>
     private const double PopupInputDelaySeconds = 0.6;
 
     private readonly SceneObject display;
@@ -180,9 +176,7 @@ public sealed class BattleScreen
     }
 }
 
-/// <summary>
-/// Fades a UI element while the ship, a drone or an enemy bullet is behind it, so that the player can see the fight. The element stays usable.
-/// </summary>
+/// <summary>Fades a UI element while the ship, a drone or an enemy bullet is behind it. The element stays usable.</summary>
 internal sealed class FadeBehindFight : Component
 {
     /// <summary>Real seconds between two checks of what is behind the element.</summary>
@@ -194,8 +188,8 @@ internal sealed class FadeBehindFight : Component
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
     /// <summary>
-    /// Margin and opacity for an element that also fades in front of enemies. The margin is small, because enemies are close for most of a battle.
-    /// The opacity is higher, because the ship's lives must stay readable.
+    /// Margin and opacity for elements that also fade in front of enemies. The margin is small, because enemies are close for most of a battle. The
+    /// opacity is higher, so that the ship's lives stay readable.
     /// </summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
 

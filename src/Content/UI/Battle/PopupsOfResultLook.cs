@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The victory and defeat screens.</summary>
 internal static class PopupsOfResultLook
 {
-    /// <summary>Y position of the ship, and of the light behind it, relative to the centre of the screen.</summary>
+    /// <summary>Y position of the light behind the ship, relative to the centre of the screen.</summary>
     private const float LightY = 440f;
 
     private static readonly Template<IconAmountUI> Reward = new(() =>

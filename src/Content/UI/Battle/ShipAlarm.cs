@@ -16,9 +16,7 @@ internal sealed class ShipAlarm : Component
         return edges.With(new ShipAlarm { edges = edges.Require<Image>() });
     }
 
-    /// <summary>
-    /// Returns a glow along the edges of the screen. It extends beyond them, so that its outer border stays hidden when the camera shakes.
-    /// </summary>
+    /// <summary>Returns a glow along the edges of the screen. Its outer border stays hidden when the camera shakes.</summary>
     public static SceneObject EdgeGlow(Color color) => Kit.Mark("edge_glow", overhang: 40f, color);
 
     protected override void OnWake()

@@ -2,14 +2,11 @@ using System.Collections;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>
-/// The stars of the campaign level that was just won, one for each difficulty on which the player has beaten it. They drop in one after another.
-/// </summary>
+/// <summary>Stars on the victory screen: one for each difficulty on which the player has beaten the level. They drop in one after another.</summary>
 internal sealed class StarsOfWin : Component
 {
     /// <summary>
-    /// Real seconds before the first star, and between two stars. They are short, because after a first victory a popup with rewards opens, and all
-    /// stars must land before it covers them.
+    /// Real seconds before the first star, and between two stars. All stars must land before the popup with rewards can cover them.
     /// </summary>
     private const float Delay = 0.1f, Interval = 0.18f;
 

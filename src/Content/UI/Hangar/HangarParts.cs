@@ -49,7 +49,7 @@ internal static class HangarParts
     public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 
-    /// <summary>Returns a list along the lower edge of the page, as wide as the screen, with one cell for each ship or drone.</summary>
+    /// <summary>Returns a list along the lower edge of the page, with one cell for each ship or drone.</summary>
     public static (SceneObject Strip, SceneObject Cells, ScrollView Scroll) Strip()
     {
         var list = Kit.List(UiRect.Along(Align.Bottom, StripHeight, margin: -24f),
@@ -67,7 +67,7 @@ internal static class HangarParts
     }
 
     /// <summary>Returns the cell of a ship or drone for the <see cref="Strip"/>.</summary>
-    /// <param name="addSelection">Adds the components that select the cell, which are drawn behind the tier and the lock.</param>
+    /// <param name="addSelection">Adds the components that show the selection. They are drawn behind the tier and the lock.</param>
     public static CraftCell Cell(Action<SceneObject> addSelection)
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 12f, 10f, 12f));
@@ -80,9 +80,7 @@ internal static class HangarParts
             picture.Require<Image>(), tierName.Require<Label>(), tier.Require<Image>(), lockIcon, overlay);
     }
 
-    /// <summary>
-    /// Returns a button with a price. While the player has not reached the required level, it shows that level instead of the price.
-    /// </summary>
+    /// <summary>Returns a button with a price. Until the player has reached the required level, the button shows that level instead.</summary>
     public static ButtonBuyRequireLevel LevelPrice(string itemId, UiRect at, float size = 38f)
     {
         var button = Kit.PriceButton(itemId, at: at, size: size);
@@ -98,9 +96,7 @@ internal static class HangarParts
         return levelButton;
     }
 
-    /// <summary>
-    /// Returns a button with a price in real money. If the purchase requires a level, that level is shown above the price, which stays visible.
-    /// </summary>
+    /// <summary>Returns a button with a price in real money. If the purchase requires a level, the level is shown above the price.</summary>
     public static ButtonBuyRequireLevel StorePrice(UiRect at, float size)
     {
         var button = Kit.Button("", tone: Tone.Green, at: at, size: size).WithGreyEffect();
@@ -163,10 +159,7 @@ internal static class HangarParts
         ];
     }
 
-    /// <summary>
-    /// Returns the header of a panel that unlocks a ship or drone, and the component that localises its title. The title has a placeholder for the
-    /// name of the ship or drone.
-    /// </summary>
+    /// <summary>Returns the header of a panel that unlocks a ship or drone. The returned component sets the name in the title.</summary>
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
         var title = Kit.Text(new UiText("unlock x", ""), 40f);
@@ -175,7 +168,7 @@ internal static class HangarParts
         return (head, title.Localization());
     }
 
-    /// <summary>Returns a row for the facts that matter for a purchase, such as the damage, below the <see cref="UnlockTitle"/>.</summary>
+    /// <summary>Returns a row of facts about a ship or drone, such as its damage. The row is placed below the <see cref="UnlockTitle"/>.</summary>
     public static SceneObject Facts(params ReadOnlySpan<EngineObject?> facts) => Kit.Group("facts",
         UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f),
         new HorizontalLayout { Align = Align.Center, Spacing = 32f }).With(facts);

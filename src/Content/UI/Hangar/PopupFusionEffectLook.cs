@@ -60,10 +60,7 @@ public static class PopupFusionEffectLook
         return (panel, item, close.Require<Button>());
     }
 
-    /// <summary>
-    /// A lightning bolt that changes its sprite many times per second. The sprites are drawn vertically, so they are rotated into the bolt's
-    /// direction.
-    /// </summary>
+    /// <summary>A lightning bolt that changes its sprite many times per second. The sprites are drawn vertically, so they must be rotated.</summary>
     private sealed class Flicker : Component
     {
         private const float StrikesPerSecond = 18f, Thickness = 90f;

@@ -49,9 +49,7 @@ public static class BossModeSelectorLook
         };
     });
 
-    /// <summary>
-    /// Returns a line with the ship that is always used in the boss hunt, and its damage, so that players know which ship to upgrade.
-    /// </summary>
+    /// <summary>Returns a line with the name and damage of the ship that is used in every boss hunt.</summary>
     private static SceneObject HuntShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);

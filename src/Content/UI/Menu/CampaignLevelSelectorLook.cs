@@ -108,7 +108,7 @@ public static class CampaignLevelSelectorLook
         }.With(level % 4 == 0 ? BossLights(level / 4) : []);
     }
 
-    /// <summary>Returns a violet light and glowing eyes for the shadow of a boss that the player has not reached yet.</summary>
+    /// <summary>Returns a violet light and glowing eyes for a boss that the player has not reached yet.</summary>
     private static SceneObject[] BossLights(int boss) =>
     [
         new SceneObject("light")

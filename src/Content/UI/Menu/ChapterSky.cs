@@ -34,7 +34,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
         Chapter = chapter;
     }
 
-    /// <summary>Background of a chapter: its tinted clouds, and its landmarks, such as constellations, which scroll slowly.</summary>
+    /// <summary>Background of a chapter: tinted clouds, and slowly scrolling landmarks, such as constellations.</summary>
     private sealed class Backdrop : Component
     {
         /// <summary>Scroll speed of the landmarks as a fraction of the map's.</summary>
@@ -116,7 +116,7 @@ internal sealed class ChapterSign(int chapter) : Component
 /// <summary>Two planets beside the path in each chapter. They scroll more slowly than the path, so that they look farther away.</summary>
 internal sealed class Scenery(List<Vector2> levelPositions) : Component
 {
-    /// <summary>Fraction of the map's scrolling by which the planets lag behind.</summary>
+    /// <summary>Fraction by which the planets scroll more slowly than the map.</summary>
     private const float Lag = 0.35f;
 
     /// <summary>Darkens the planets, so that the path and the bosses stand out.</summary>

@@ -90,7 +90,7 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
 
     public Sprite Space => Art.Sprite($"sky/{Name}");
 
-    /// <summary>Landmarks that pass in front of the clouds, such as constellations. The sprite repeats vertically.</summary>
+    /// <summary>Sprite of the chapter's landmarks, such as constellations. It repeats vertically.</summary>
     public Sprite Landmarks => Art.Sprite($"sky/{Name}_landmarks");
 
     /// <summary>The chapter's planet, which gets closer with each level.</summary>

@@ -98,7 +98,7 @@ internal sealed class GlowingPath(LineRendererUI basePath) : Component
     private readonly List<LineRendererUI> baseLines = [.. BaseLines.Select(Line)];
     private readonly List<LineRendererUI> glowLines = [.. GlowLines.Select(Line)];
 
-    /// <summary>Level up to which the path glows. Fractions are positions between two levels.</summary>
+    /// <summary>Level up to which the path glows. For example, 3.5 is halfway between levels 3 and 4.</summary>
     public float GlowEnd
     {
         get;
@@ -112,7 +112,7 @@ internal sealed class GlowingPath(LineRendererUI basePath) : Component
         }
     }
 
-    /// <summary>Returns the position of a level on the map. Fractions are positions between two levels.</summary>
+    /// <summary>Returns the position of a level on the map. For example, 3.5 is halfway between levels 3 and 4.</summary>
     public Vector2 GetPosition(float level)
     {
         var (all, at) = (basePath.lineConfig.Points, (level - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
@@ -133,7 +133,7 @@ internal sealed class GlowingPath(LineRendererUI basePath) : Component
 /// <summary>Lights that run along the glowing part of the path towards the next level.</summary>
 internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions) : Component
 {
-    /// <summary>One light for each level that fits on the screen, and one more at each end.</summary>
+    /// <summary>Number of lights: one for each level that fits on the screen, and one more at each end.</summary>
     private const int Count = 12;
 
     private const float LevelsPerSecond = 0.4f;
@@ -183,7 +183,7 @@ internal sealed class Traveller : Component
 
     protected override void OnWake()
     {
-        // The player can choose another ship in a popup while the map stays open behind it, so the image must be updated.
+        // The image must be updated, because the player can choose another ship while the map stays open.
         ship.Add(new AutoRefresh(() => ship.Require<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.SubscribeToShipToFly));
         Object.Add(ship);
     }

@@ -42,7 +42,7 @@ public static class MenuPlan
     ];
 }
 
-/// <summary>One of the home page's two columns. If there are more entries than fit beside the ship, the whole column shrinks.</summary>
+/// <summary>One of the home page's two columns. The column shrinks if its entries do not fit beside the ship.</summary>
 internal sealed class MenuColumn(MenuEntry[] entries) : Component
 {
     /// <summary>Number of entries that fit above the ship's name.</summary>
@@ -53,7 +53,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
     /// <summary>Distance from the entries to the edge of the panel behind them.</summary>
     private const float Margin = 9f;
 
-    /// <summary>Panel behind all entries, so that the column reads as one shape.</summary>
+    /// <summary>Panel behind all entries of the column.</summary>
     private readonly SceneObject panel = Kit.Mark("panel_dark", Margin, Color.White.WithAlpha(0.62f));
 
     private readonly List<(MenuEntry Entry, SceneObject Object, Label Caption)> items = [];

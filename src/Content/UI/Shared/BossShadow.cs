@@ -6,7 +6,7 @@ internal static class BossShadow
     /// <summary>Colour of the rim in the menus, where the background is blue or violet.</summary>
     public static readonly Color MenuRim = Color.Hex("#b0c4ff");
 
-    /// <summary>Returns a material that draws a sprite as a silhouette in the image's colour, with a rim of light.</summary>
+    /// <summary>Returns a material that draws a sprite as a silhouette with a rim of light.</summary>
     /// <param name="rimWidth">Width of the rim in pixels of the sprite.</param>
     public static Material Material(Color rim, float rimWidth)
     {
@@ -16,7 +16,7 @@ internal static class BossShadow
         return material;
     }
 
-    /// <summary>Returns a boss's eyes, positioned to match an image of the whole boss that is scaled to fit into the given box.</summary>
+    /// <summary>Returns a boss's eyes, placed to match an image of the whole boss in a box of the given size.</summary>
     public static SceneObject Eyes(string bossId, Vector2 box)
     {
         var (whole, eyes) = (Art.Sprite($"boss/{bossId}").PixelSize, Art.Sprite($"boss/{bossId.Replace("boss", "eyes", StringComparison.Ordinal)}"));

@@ -13,7 +13,7 @@ internal sealed class Arena : Component
 {
     private const float RestBetweenAttacks = 1.5f, ReturnAfter = 3f;
 
-    /// <summary>Gun level that the ship has reached by the time it meets a boss, as a fraction of its maximum gun level.</summary>
+    /// <summary>Gun level of the ship at the start of a boss fight, as a fraction of its maximum gun level.</summary>
     private const float FoundBulletLevels = 0.6f;
 
     private List<EnemyCombat> attacks = [];

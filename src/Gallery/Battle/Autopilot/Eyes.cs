@@ -109,7 +109,7 @@ internal sealed class Eyes(Skill skill, Random random)
     private void AddThreat(Collider collider, Vector2 ship, float reach)
     {
         if (!tracks.TryGetValue(collider, out var track)) tracks[collider] = track = new Track();
-        // Bullets are pooled, so a bullet that was not on screen in the last look has been fired again and counts as a new one.
+        // Bullets are pooled. A bullet that was not on screen in the last look has been fired again, so it counts as a new one.
         if (track.LastLook != look - 1) StartTracking(track);
         track.LastLook = look;
         track.Positions[look % MaxLooks] = collider.Transform.Position;
@@ -123,7 +123,7 @@ internal sealed class Eyes(Skill skill, Random random)
         var distance = Vector2.Distance(position, ship);
         if (distance > reach + velocity.Length() * skill.Foresight || track.IsOverlooked && distance > AlwaysNoticedDistance) return;
         var radius = RadiusOf(collider);
-        // An enemy may slow down or turn back, so the threat covers the whole line from where it was seen to where it should be now. A stationary
+        // An enemy may slow down or turn back, so the threat covers the whole line from its last seen position to its expected one. A stationary
         // bullet is a mine that is about to explode.
         if (collider.Object.Layer == LayerLibrary.Enemy)
             Threats.Add(new Threat(track.Positions[seenLook % MaxLooks] + track.Error, position, velocity, radius));

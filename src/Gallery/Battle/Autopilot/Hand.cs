@@ -13,12 +13,14 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Preferred height of the ship, and the amplitude of its sideways sway there.</summary>
     private const float HomeHeight = -4.2f, SwayWidth = 0.4f;
 
-    /// <summary>Costs of a hit, a tight gap and a near gap, and of each unit of horizontal and vertical distance from the desired position.</summary>
+    /// <summary>
+    /// Costs of a hit, a tight gap and a near gap, then costs per unit of horizontal and vertical distance from the desired position.
+    /// </summary>
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, HorizontalCost = 0.35f, HeightCost = 0.25f;
 
     /// <summary>
-    /// Multiplier for the height cost while the ship is above all enemies, where it cannot hit them. For each second that the ship stays there, the
-    /// multiplier grows by this value again.
+    /// Multiplier for the height cost while the ship is above all enemies, where it cannot hit them. The multiplier is added again for each second
+    /// that the ship stays there.
     /// </summary>
     private const float AboveAllFactor = 8f;
 

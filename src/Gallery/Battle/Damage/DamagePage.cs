@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with a ship and an enemy, buttons that damage either of them, and the stats that determine the damage.</summary>
+/// <summary>Gallery page with a ship and an enemy, buttons that damage them, and the stats that determine the damage.</summary>
 public static class DamagePage
 {
     [Scene("Gallery/damage and stats"), Tile("item/shield_hp", GalleryPart.Battle)]

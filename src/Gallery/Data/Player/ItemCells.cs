@@ -4,13 +4,13 @@ namespace Vantoria.Gallery;
 internal static class ItemCells
 {
     /// <summary>Id of the permanent unlimited energy. It has no cell, because nothing on this page could remove it again.</summary>
-    private const string Endless = "infinite_energy_forever";
+    private const string UnlimitedEnergyId = "infinite_energy_forever";
 
     private static readonly GameItemType[] Shown =
         [GameItemType.EvolutionStone, GameItemType.Normal, GameItemType.TicketUseShip, GameItemType.ChestEvolutionStone, GameItemType.InfiniteEnergy];
 
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
-        () => GameItemTable.Rows.Where(row => Shown.Contains(row.Type) && row.Id != Endless).OrderBy(row => Array.IndexOf(Shown, row.Type)),
+        () => GameItemTable.Rows.Where(row => Shown.Contains(row.Type) && row.Id != UnlimitedEnergyId).OrderBy(row => Array.IndexOf(Shown, row.Type)),
         Cell, columns: 6, size: new(94f, 112f));
 
     private static SceneObject Cell(GameItemRow item)

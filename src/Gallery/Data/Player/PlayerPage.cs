@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with everything that a player owns, and with buttons to win levels, buy, upgrade and let time pass.</summary>
+/// <summary>Gallery page with everything that a player owns. Buttons win levels, buy, upgrade and let time pass.</summary>
 public static class PlayerPage
 {
     private const string Where = "gallery";
