@@ -79,7 +79,7 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
     }
 
     /// <summary>
-    /// Returns the number of days of infinite energy that one unit of the item gives. Returns 0 for other items and for permanent infinite energy.
+    /// Returns how many days of infinite energy one unit of the item gives. Returns 0 for permanent infinite energy and for all other items.
     /// </summary>
     public static int GetEnergyDays(string id) => id switch
     {

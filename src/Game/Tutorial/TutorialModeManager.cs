@@ -3,7 +3,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Vantoria.Tutorial;
 
-/// <summary>The first battle of a new player, followed by the first campaign level.</summary>
+/// <summary>Runs a new player's first battle, which is followed by the first campaign level.</summary>
 public sealed class TutorialModeManager : PracticeModeManager
 {
     public const string SceneName = "Tutorial";

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace Nimbrel.TutorialSystem;
 
-/// <summary>One step of a tutorial.</summary>
+/// <summary>Table row for one step of a tutorial.</summary>
 public sealed class TutorialRow
 {
     public string Category { get; init; } = TutorialDI.DefaultCategory;

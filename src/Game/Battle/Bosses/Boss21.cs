@@ -22,7 +22,6 @@ public class Boss21_Attack1 : BossCombat
     public float fromAngle;
     public float toAngle = 360f;
 
-    /// <summary>Sound of each bullet that is fired from the gathering point.</summary>
     public SoundData? shotSFX;
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);

@@ -133,8 +133,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
 }
 
 /// <summary>
-/// Makes the bodies of one boss attack in sync: the first body's dispatcher chooses an attack, and the others start their attack with the same index.
-/// When the first body dies, the next one takes over.
+/// Makes the bodies of one boss attack in sync. The first living body chooses an attack, and the other bodies start their attack with the same index.
 /// </summary>
 public sealed class EnemyCombatDispatcherLinker : Component
 {

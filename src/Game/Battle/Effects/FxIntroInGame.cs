@@ -10,7 +10,7 @@ public sealed class FxIntroInGame : Component
     public required ParticleEmitter lineLeft;
     public required ParticleEmitter lineRight;
 
-    /// <summary>Additional speed lines, which stop after <see cref="stopAfterSeconds"/>.</summary>
+    /// <summary>Speed lines that stop after <see cref="stopAfterSeconds"/>.</summary>
     public required ParticleEmitter noise;
 
     public float stopAfterSeconds = 3.5f;

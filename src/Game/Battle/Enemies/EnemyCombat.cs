@@ -27,7 +27,7 @@ public abstract class EnemyCombat_UseOriginalData : EnemyCombat
         return true;
     }
 
-    /// <summary>Returns the wait before the first action. Null if the caller requests no delay or none is configured.</summary>
+    /// <summary>Returns the wait before the first action, or null if there is none.</summary>
     protected WaitSeconds? StartDelay(bool useDelayStart) =>
         useDelayStart && combatData is { delayStart: > 0f } data ? new WaitSeconds(data.delayStart) : null;
 }

@@ -144,7 +144,6 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     protected virtual void AnnounceWin() => GlobalStream.Battle.onWin.Emit();
 
-    /// <summary>Called if the battle has no waves and therefore cannot start.</summary>
     protected virtual void OnNoWaves() => Log.Error("This battle has no waves.", this);
 
     /// <summary>Raises the ship's bullet level step by step up to the given level.</summary>

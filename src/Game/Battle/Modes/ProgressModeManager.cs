@@ -82,7 +82,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Resumes the battle, unless the player has chosen to leave: the battle must not continue behind the ad.</summary>
+    /// <summary>Resumes the battle, unless the player is leaving it. The battle must not continue behind the ad.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();

@@ -27,7 +27,7 @@ public sealed class PlayerShipInput : Component
         if (Input.TouchCount == 0) return;
         // The mouse cursor would cover the ship exactly where it can be hit.
         Input.HidesCursor = FirstTouch.IsHeld;
-        // When a finger slides off a button, its movement is measured from there, so that the ship does not jump.
+        // A finger that slides off a button starts a new drag, so that the ship does not jump.
         if (FirstTouch.IsDown || lastOverUI) OnTouchDown();
         else OnTouchMove();
         lastOverUI = false;

@@ -36,9 +36,7 @@ public abstract class WaveSpawner : Component
     /// <summary>True once no more enemies will be spawned or started.</summary>
     public abstract bool HasReleasedAll { get; }
 
-    /// <summary>
-    /// Loads the data of the wave's enemies in advance. Otherwise, it is loaded when the wave is activated, which causes a stutter in the battle.
-    /// </summary>
+    /// <summary>Loads the data of the wave's enemies in advance, to avoid a stutter when the wave is activated.</summary>
     public virtual void ReadAhead() { }
 
     /// <summary>Returns the number of enemies that must die or leave before the wave ends.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for waves that release each enemy after the enemy's own delay.</summary>
+/// <summary>Base class for wave spawners that release each enemy after its own delay.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
     /// <summary>Seconds until the next enemy is spawned when the screen is empty.</summary>
@@ -177,7 +177,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     }
 }
 
-/// <summary>Wave from the campaign table.</summary>
+/// <summary>Wave spawner for a wave from the campaign table.</summary>
 public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleData
 {
     public required int level;
@@ -186,7 +186,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>Wave whose three data files have the same name.</summary>
+/// <summary>Wave spawner for a wave whose three data files have the same name.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";
@@ -199,7 +199,7 @@ public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
     }
 }
 
-/// <summary>Wave that consists only of the enemies in its template.</summary>
+/// <summary>Wave spawner for a wave that consists only of the enemies in its template.</summary>
 public sealed class WaveSpawnerOfTemplate : WaveSpawnerFromListEnemyBattleData
 {
     protected override List<EnemyBattleData> LoadListEnemyBattleData() => [];

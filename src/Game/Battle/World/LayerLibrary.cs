@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Collision layers of a battle, and which of them collide. This is the only place that decides what can hit what.</summary>
+/// <summary>Collision layers of a battle, and the pairs of layers that collide.</summary>
 public static class LayerLibrary
 {
     public const int Default = 0;

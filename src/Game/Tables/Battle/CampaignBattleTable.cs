@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One wave of a campaign level: its template and the files that describe its enemies.</summary>
+/// <summary>Table row for one wave of a campaign level.</summary>
 public sealed class CampaignBattleRow
 {
     public static readonly string waveTemplateFolder = "BattleData/WaveTemplate";

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One stage of endless mode. Its ordinary waves are taken from a range of campaign levels.</summary>
+/// <summary>Table row for one stage of endless mode. The stage's ordinary waves are taken from a range of campaign levels.</summary>
 public sealed class EndlessStageRow
 {
     private GameItem? rewardCached;
@@ -35,7 +35,7 @@ public sealed class EndlessStageTable : SoTableOneId<EndlessStageTable, EndlessS
     protected override int GetRowId(EndlessStageRow row) => row.Stage;
 }
 
-/// <summary>Boss wave that replaces one wave of an endless stage.</summary>
+/// <summary>Table row for a boss wave that replaces one wave of an endless stage.</summary>
 public sealed class EndlessWaveBossRow
 {
     public static readonly string waveTemplateFolder = "EndlessBattleData/BossWaveTemplate";

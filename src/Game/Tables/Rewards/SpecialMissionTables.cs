@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One level of the special mission: the number of items that it requires, and its rewards.</summary>
+/// <summary>Table row for one level of the special mission.</summary>
 public sealed class SpecialMissionRow
 {
     public int Level { get; init; }
@@ -36,7 +36,7 @@ public sealed class SpecialMissionTable : SoTableOneId<SpecialMissionTable, Spec
     protected override int GetRowId(SpecialMissionRow row) => row.Level;
 }
 
-/// <summary>Defines how many special mission items the enemies drop in a battle with several waves.</summary>
+/// <summary>Base class for table rows that set how many special mission items drop in a battle with several waves.</summary>
 public abstract class SpecialMissionDropWavesRow
 {
     public int Segment { get; init; }

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One VIP level. Level 0 has no row.</summary>
+/// <summary>Table row for one VIP level. Level 0 has no row.</summary>
 public sealed class VipRow
 {
     public int Level { get; init; }

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Small craft that fights beside the ship. Its id is also the id of its game item.</summary>
+/// <summary>Table row for a drone. The drone's id is also the id of its game item.</summary>
 public sealed class DroneRow
 {
     private Sprite? iconCached;
@@ -58,7 +58,7 @@ public sealed class DroneTable : SoTableOneId<DroneTable, DroneRow, string>
     protected override string GetRowId(DroneRow row) => row.Id;
 }
 
-/// <summary>Price of one power upgrade of a drone: either coins and tickets, or fragments.</summary>
+/// <summary>Table row with the price of one power upgrade of a drone: either coins and tickets, or fragments.</summary>
 public sealed class DroneUpgradeRow
 {
     public string Id { get; init; } = "";

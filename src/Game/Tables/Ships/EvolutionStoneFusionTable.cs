@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Possible results when evolution stones of one kind are fused.</summary>
+/// <summary>Table row with the possible results of fusing evolution stones of one kind.</summary>
 public sealed class EvolutionStoneFusionRow
 {
     private OrderedDictionary<string, float>? dictResultCached;

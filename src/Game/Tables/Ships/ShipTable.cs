@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A ship that the player can own. Its id is also the id of its game item.</summary>
+/// <summary>Table row for a ship. The ship's id is also the id of its game item.</summary>
 public sealed class ShipRow
 {
     public string Id { get; init; } = "";

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Price of upgrading a ship from the previous power level to this one.</summary>
+/// <summary>Table row with the price of upgrading a ship from the previous power level to this one.</summary>
 public sealed class ShipUpgradePowerRow
 {
     public string ShipId { get; init; } = "";
@@ -24,7 +24,7 @@ public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, 
     protected override void GetRowId(ShipUpgradePowerRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.PowerLevel);
 }
 
-/// <summary>Price of upgrading a ship's maximum bullet level from the previous value to this one.</summary>
+/// <summary>Table row with the price of upgrading a ship's maximum bullet level from the previous value to this one.</summary>
 public sealed class ShipUpgradeBulletRow
 {
     public string ShipId { get; init; } = "";
@@ -50,7 +50,7 @@ public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable
     protected override void GetRowId(ShipUpgradeBulletRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.BulletLevel);
 }
 
-/// <summary>Number of evolution stones that a ship needs to get from this evolution level to the next one.</summary>
+/// <summary>Table row with the number of evolution stones that a ship needs to get from this evolution level to the next one.</summary>
 public sealed class ShipEvolutionLevelRow
 {
     public string ShipId { get; init; } = "";

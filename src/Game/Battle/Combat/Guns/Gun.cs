@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for all weapons. A shot begins with <see cref="ExecuteFire"/> and ends with <see cref="EndFire"/>. A gun that fires all its bullets
-/// instantly must call EndFire in ExecuteFire. If firing throws an exception, the shot ends too, so that the gun can fire again.
+/// Base class for all guns. A shot begins with <see cref="ExecuteFire"/> and ends with <see cref="EndFire"/>. A gun that fires all its bullets
+/// instantly must call EndFire in ExecuteFire.
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
@@ -157,7 +157,9 @@ public abstract class GunUseBulletData : Gun
         if (withFireRate && rows.Count > 0) SetFireRateFrom(rows[0]);
     }
 
-    /// <summary>Sets the gun's fire rate, in shots per second, from the row's fireRate, which is in seconds between shots.</summary>
+    /// <summary>
+    /// Sets the gun's fire rate from a bullet data row. The row's value is in seconds between shots, the gun's in shots per second.
+    /// </summary>
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 

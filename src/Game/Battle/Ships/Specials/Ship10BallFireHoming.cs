@@ -49,8 +49,7 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
     public DamageMessage? homingBulletDamageMessage;
 
     /// <summary>
-    /// Template of the homing bullets. No gun may use the same template: all homing bullets of a ball share one damage message, which a gun would
-    /// overwrite when it takes one of these bullets from the pool.
+    /// Template of the homing bullets. No gun may use the same template, because the gun would overwrite the damage message that these bullets share.
     /// </summary>
     public required Template<Bullet> homingBulletTemplate;
 

@@ -23,7 +23,7 @@ public class GunThunder : GunUseBulletData
     private Pool<ThunderLineEffect> thunderLinePool => pool ??= PoolManager.Instance.GetOrCreatePool(thunderLineTemplate);
 
     /// <summary>
-    /// Returns the given number of random targets on screen, repeating some if there are too few. Returns an empty list if there are none. The next
+    /// Returns the given number of random targets on screen. If there are too few, some are repeated. If there are none, the list is empty. The next
     /// call reuses the list.
     /// </summary>
     public List<SceneObject> FindListTarget(int numberTarget)

@@ -25,7 +25,7 @@ public class GunBallShield : GunBulletNormal
 
     private bool IsRingDue => lastTimeAllBulletDestroyed is { } since && Time.Now - since > fireTimeAfterAllBallDestroyed;
 
-    /// <summary>True only if a new ring is due. Balls have no timeout, so automatic fire would otherwise add ring after ring.</summary>
+    /// <summary>True only if a new ring is due. Otherwise, automatic fire would keep adding rings.</summary>
     public override bool IsCanFire() => IsRingDue && base.IsCanFire();
 
     protected override void OnGunStart()
