@@ -60,7 +60,6 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
 
     public static string GetKeyName(string id) => Find(id)?.KeyName ?? "";
 
-    /// <summary>Returns the item's name in the current language.</summary>
     public static string GetName(string id) => Find(id) is { } row ? LocalizationManager.GetText(row.KeyName, TextGroup.Name) ?? "" : "";
 
     public static Sprite? GetIcon(string id) => Find(id)?.Icon;

@@ -157,7 +157,6 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         overlayBlockOtherUserAction.Active = thisCanvas.Object.Active = false;
     }
 
-    /// <summary>Deactivates the canvas if nothing is highlighted or blocked.</summary>
     private void DeactivateIfIdle()
     {
         if (!IsBlockUserAction && !viewAnim.IsOpen && !viewAnim.IsClosing) thisCanvas.Object.Active = false;

@@ -9,7 +9,7 @@ namespace Vantoria.Tutorial;
 /// </summary>
 public sealed class TutorialManager : Component
 {
-    /// <summary>Number of completed levels after which the next level is no longer highlighted.</summary>
+    /// <summary>The next level is no longer highlighted once the player has completed this number of levels.</summary>
     private const int LevelsOfExperience = 5;
 
     private const string Raven = "ship_4";

@@ -86,7 +86,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         highlighter.Back();
         isShowing = false;
         var isDismissed = !isTapped && IsInSight;
-        // Keep the highlighter until the button is out of sight, so that no other step's highlight follows immediately.
+        // Keep the highlighter until the button is hidden, so that no other highlight follows immediately.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;
         // Show a dismissed highlight again only after the player has left the screen. Closing a popup in front of the button does not count.

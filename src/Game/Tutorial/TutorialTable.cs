@@ -70,7 +70,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
         return null;
     }
 
-    /// <summary>Returns the step's index, or -1 for an empty id, which means that no step is completed.</summary>
+    /// <summary>Returns the step's index, or -1 for an empty id.</summary>
     public static int GetTutorialIndex(string category, string tutorialId)
     {
         ArgumentNullException.ThrowIfNull(tutorialId);

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Boss;
 
 /// <summary>
-/// Fires a fan of bullets. After they have left the screen, new bullets fly in from off screen and converge on the point from which the boss fired.
-/// This echo arrives during the pause before the boss's next attack.
+/// Fires a fan of bullets. After these bullets have left the screen, new bullets fly in and converge on the boss's firing position. They arrive
+/// during the pause before the boss's next attack.
 /// </summary>
 public class Boss13_Attack1 : BossCombat
 {
@@ -72,7 +72,6 @@ public class Boss13_Attack1 : BossCombat
         }
     }
 
-    /// <summary>Accelerates the bullet until it despawns.</summary>
     private IEnumerator IncreaseBulletSpeed(Bullet bullet, Vector2 outward)
     {
         var body = bullet.Object.Require<Body>();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Gathers waves of bullets at one point, then fires the bullets of each wave one after another in all directions.</summary>
+/// <summary>Gathers bullets at one point, then fires them one after another in all directions. Repeats this in several waves.</summary>
 public class Boss21_Attack1 : BossCombat
 {
     private const float BulletDamage = 10f, BulletSeconds = 15f;

@@ -31,8 +31,8 @@ public sealed class CombatParallelInfo
 public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
 /// <summary>
-/// Chooses which attack a boss uses next. In the boss's hierarchy, this component must come before the attacks, because a wave starts only the first
-/// combat that it finds there.
+/// Chooses which attack a boss uses next. This component must come before the attacks in the boss's hierarchy, because a wave starts only the first
+/// combat in the hierarchy.
 /// </summary>
 public sealed class EnemyCombatDispatcher : BossRotation
 {

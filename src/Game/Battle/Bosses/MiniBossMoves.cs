@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Controls two bodies connected by lightning. They close in on each other at a random position, then strike downwards with two lightning bolts.
+/// Controls a mini boss with two bodies connected by lightning. The bodies close in on each other, then strike downwards with two lightning bolts.
 /// </summary>
 public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 {

@@ -15,7 +15,7 @@ public sealed class FxIntroInGame : Component
 
     public float stopAfterSeconds = 3.5f;
 
-    /// <summary>Distance in units from the centre of the screen down to the start of the lines.</summary>
+    /// <summary>Units between the centre of the screen and the start of the lines below it.</summary>
     public float lineStartOffset = DefaultLinesBelow;
 
     protected override void OnStart()

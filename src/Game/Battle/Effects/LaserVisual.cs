@@ -52,7 +52,7 @@ public sealed class LaserVisual : Component
 
     public List<ParticleEmitter> listHitPointVfx { get; } = [];
 
-    /// <summary>Length of a ray that crosses the whole play area from any position in it.</summary>
+    /// <summary>Ray length that is enough to cross the whole play area.</summary>
     public float RaycastLength => 2f * ScreenInWorld.Instance.CameraSizeX + 2f * ScreenInWorld.Instance.CameraSizeY;
 
     public void Draw()

@@ -8,7 +8,6 @@ public abstract class EnemyMovement : ObjectMovement
     /// <summary>Seconds of wind-up before the enemy attacks the ship.</summary>
     public float windUp;
 
-    /// <summary>Raised when the wind-up starts.</summary>
     public Action? onWindUp;
 
     /// <summary>

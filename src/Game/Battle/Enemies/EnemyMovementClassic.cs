@@ -12,7 +12,6 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private const float DiveSpeed = 5f, DiveTurnDegreesPerSecond = 200f, DiveTurnSeconds = 4f, ReturnHeight = 10f;
 
-    /// <summary>Off-screen position where an enemy waits before it appears.</summary>
     private static readonly Vector2 OffScreenPosition = new(30f, 30f);
 
     private bool isMoving;

@@ -106,12 +106,12 @@ public static class BattleExits
     });
 
     /// <summary>
-    /// Opens the screen where the player prepares for a battle at the given level or stage. Its back button returns to the current battle. If that
-    /// battle is already decided, the button calls <see cref="leave"/> instead.
+    /// Opens the screen where the player prepares for a battle at the given level or stage. The screen's back button returns to the current battle.
+    /// If that battle is already decided, the button calls <see cref="leave"/> instead.
     /// </summary>
     public static Action<GameModeType, int>? prepare { get; set; }
 
-    /// <summary>Returns to the screen where battles of the given mode are selected, or to the main menu if the second argument is true.</summary>
+    /// <summary>Returns to the selection screen of the given mode, or to the main menu if the second argument is true.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
 
     /// <summary>Returns from try mode to the screen that offers the ship or drone with the given id.</summary>

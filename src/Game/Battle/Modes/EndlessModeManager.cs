@@ -21,7 +21,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override string HistoryEvent => "start_endless";
     protected override bool SkipsEmptySeconds => true;
 
-    /// <summary>True once the last wave has started.</summary>
+    /// <summary>True once the last wave has started, even if the stage is not cleared yet.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()

@@ -28,7 +28,6 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Level or stage that is being played.</summary>
     protected abstract int Level { get; }
 
-    /// <summary>Number of levels or stages in this mode.</summary>
     protected abstract int LevelCount { get; }
 
     /// <summary>Key under which the player's history counts battles of this mode.</summary>

@@ -64,7 +64,7 @@ public sealed class TryModeManager : PracticeModeManager
     {
         base.OnStart();
         if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
-        // A ship that is being tried gets no drones, so that the player sees what it can do alone.
+        // No drones while a ship is being tried, so that the player sees what the ship can do alone.
         DropItemManager.Instance?.OnlyDropDroneId(tryModeType == TryModeType.Ship ? "" : droneIdToTry);
     }
 

@@ -11,7 +11,7 @@ public sealed class PlayerShipInput : Component
 
     public required ShipMovement shipMovement;
 
-    /// <summary>Size of the part of the ship that must stay inside the play area.</summary>
+    /// <summary>Size of the area around the ship's centre that must stay inside the play area.</summary>
     public required Vector2 shipSize;
 
     // The ship must not jump to a finger that is already down.

@@ -73,7 +73,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 waitingData.RemoveAt(i--);
                 isEnemyEntering = true;
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
-                // The wave must not wait for the death of an enemy that could not be spawned.
+                // An enemy that could not be spawned must not keep the wave from ending.
                 else listEnemyBattleDataCount--;
             }
             yield return WaitEndOfFrame.Instance;
@@ -81,7 +81,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     }
 
     /// <summary>
-    /// Spawns an enemy immediately. The wave waits for the enemy's death only if the caller passes it to
+    /// Spawns an enemy immediately. The wave only waits for the enemy's death if the caller passes the enemy to
     /// <see cref="WaveSpawner.AddEnemyToListSpawned"/>.
     /// </summary>
     public SceneObject? SpawnEnemy(EnemyBattleData data)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>One layer of a battle's background: an endlessly scrolling sprite that covers the play area.</summary>
+/// <summary>Layer of a battle's background, with an endlessly scrolling sprite.</summary>
 public sealed class MeshBackground : Component
 {
     /// <summary>Units by which a layer is larger than the play area, to leave space for parallax movement.</summary>

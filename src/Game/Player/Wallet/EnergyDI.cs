@@ -9,7 +9,7 @@ public readonly record struct EnergyAmountChangedData(int maxEnergy, int current
 public readonly record struct EnergyInfiniteChangedData(bool infiniteEnergyForever, DateTime infiniteEnergyExpirationTime);
 
 /// <summary>
-/// The player's energy. Battles cost energy, and it recovers over time up to a maximum. Energy that is bought or won can exceed the maximum.
+/// The player's energy, which is spent on battles. Energy recovers over time, up to a maximum. Bought or won energy can exceed the maximum.
 /// </summary>
 public static class EnergyDI
 {

@@ -13,8 +13,7 @@ public sealed class CampaignBattleRow
     public int Wave { get; init; }
 
     /// <summary>
-    /// Multipliers for the enemies' hit points on the two higher difficulties. Not applied to bosses. The values of a level's first wave apply to all
-    /// its waves.
+    /// Multipliers for the hit points of ordinary enemies on the two higher difficulties. The values of a level's first wave apply to all its waves.
     /// </summary>
     public float Medium { get; init; } = 2f;
     public float Hard { get; init; } = 4f;

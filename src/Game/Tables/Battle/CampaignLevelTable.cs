@@ -15,7 +15,7 @@ public sealed class CampaignLevelRow
     public int MediumReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
     public int HardReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Id of the additional item that the player receives for the first win if a boss was killed.</summary>
+    /// <summary>Id of an additional item for the first win. The player receives this item only if a boss was killed.</summary>
     public string BossReward { get; init; } = "";
 
     public int BossRewardAmount { get => GameItemExtension.IsMoneyId(BossReward) ? GameConfigLibrary.CeilGameDataModifier(field) : field; init; }

@@ -13,9 +13,7 @@ public sealed class EndlessStageRow
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
 
-    /// <summary>
-    /// Multiplier for the enemies' hit points, because the campaign waves were designed for weaker ships than those that reach this stage.
-    /// </summary>
+    /// <summary>Multiplier for the enemies' hit points. Needed because the campaign waves were designed for weaker ships.</summary>
     public float Toughness { get; init; } = 1f;
 
     internal string RewardJson { get; init; } = "";

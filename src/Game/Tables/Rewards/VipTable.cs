@@ -7,7 +7,6 @@ public sealed class VipRow
 {
     public int Level { get; init; }
 
-    /// <summary>VIP points that are needed to reach the level.</summary>
     public int PointRequired { get; init; }
 
     internal string RewardDataJson { get; init; } = "";

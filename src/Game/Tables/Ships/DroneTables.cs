@@ -12,17 +12,16 @@ public sealed class DroneRow
     public int Star { get; init; }
     public string Tier { get; init; } = "";
 
-    /// <summary>Number of drone tickets that unlocking the drone costs, in addition to the coins.</summary>
+    /// <summary>Price of the drone in drone tickets, in addition to the coins.</summary>
     public int DroneTicket { get; init; }
 
     public int Coin { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Number of fragments that unlock the drone, as an alternative to coins and tickets.</summary>
+    /// <summary>Price of the drone in fragments, as an alternative to coins and tickets.</summary>
     public int Fragment { get; init; }
 
     public string NameEn { get; init; } = "";
 
-    /// <summary>Name in the current language.</summary>
     public string Name => GameItemTable.GetName(Id);
 
     public Sprite? Icon => iconCached ??= Art.Find(LinkIcon);

@@ -89,8 +89,7 @@ public abstract class Bullet : Component
     }
 
     /// <summary>
-    /// Returns the object that takes the damage of a hit, or null if there is none. A hit on a shield damages only the shield itself, never the ship
-    /// behind it.
+    /// Returns the object that a hit damages, or null if there is none. A shield takes the damage itself and protects the ship behind it.
     /// </summary>
     protected static Damageable? FindDamageable(Collider hit) =>
         hit.Object.Layer == LayerLibrary.Shield ? hit.Object.Get<Damageable>() : hit.Object.GetInParents<Damageable>();

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Bullet with a physics body that flies straight and shows an effect when it hits something.</summary>
+/// <summary>Bullet that flies straight and shows an effect when it hits something.</summary>
 public class BulletNormal : Bullet
 {
     public required Body rigidbody2D;

@@ -166,7 +166,7 @@ public class HomingBulletSwing : TargetSeekingBullet
     }
 }
 
-/// <summary>Homing bullet that weaves around its heading.</summary>
+/// <summary>Homing bullet that weaves from side to side.</summary>
 public class HomingBulletSine : TargetSeekingBullet
 {
     private Vector2 moveDirection = Vector2.UnitY;

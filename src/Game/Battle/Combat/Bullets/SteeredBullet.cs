@@ -46,7 +46,7 @@ public abstract class SteeredBullet : BulletNormal
     /// </summary>
     protected void FlyTo(Vector2 point, float step) => rigidbody2D.Velocity = (point - Transform.Position) / step;
 
-    /// <summary>Returns the progress (0 to 1) of a change that starts after a delay.</summary>
+    /// <summary>Returns the progress of a delayed change, from 0 to 1.</summary>
     protected static float ProgressOf(float time, float delay, float duration)
     {
         if (time <= delay) return 0f;

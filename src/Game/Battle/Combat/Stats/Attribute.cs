@@ -101,8 +101,8 @@ public sealed class Attribute
     public float CalculateValue() => CalculateValue(baseValueRoot);
 
     /// <summary>
-    /// Returns the final value for the given base value. QueueValue and QueueMultiply modifiers are applied one after another in list order, after
-    /// all others except FinalMultiply.
+    /// Returns the final value for the given base value. QueueValue and QueueMultiply modifiers are applied in list order, after all others except
+    /// FinalMultiply.
     /// </summary>
     public float CalculateValue(float baseValueRoot)
     {

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Initial stats for several objects, each of which gets its own copy.</summary>
+/// <summary>Initial stats that are copied to several objects.</summary>
 public sealed class AttributeTemplate
 {
     public ListAttribute ListAttribute { get; init; } = new();

@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Special attack of the tenth ship: fires fireballs from all barrels. In flight, the fireballs release homing bullets.</summary>
 public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamage
 {
-    /// <summary>Seconds of game time after which a ball that is still in flight returns to its pool.</summary>
+    /// <summary>Maximum flight time of a ball, in seconds of game time.</summary>
     private const float BallTimeOut = 30f;
 
     public required Template<Bullet> bulletTemplate;

@@ -55,7 +55,7 @@ public class GunLaser : GunUseBulletData
     }
 }
 
-/// <summary>Draws the beam of a laser gun, with an effect at each point that it hits.</summary>
+/// <summary>Draws the beam of a laser gun and the effects at the points it hits.</summary>
 public sealed class GunLaserVFX : Component
 {
     private readonly List<CastHit> hits = [];
