@@ -1,12 +1,12 @@
 namespace Vantoria;
 
-/// <summary>Describes how an enemy died or left. The killer is null if the enemy left.</summary>
+/// <summary>Event data for an enemy that has died or left the screen. The killer is null if the enemy left the screen.</summary>
 public sealed class EnemyDeadInfo
 {
     public required SceneObject enemy;
     public SceneObject? killer;
 
-    /// <summary>True if another object killed the enemy. False if the enemy left or destroyed itself.</summary>
+    /// <summary>True if another object killed the enemy. False if the enemy left the screen or destroyed itself.</summary>
     public bool IsKill => killer is not null && killer != enemy;
 }
 
@@ -29,7 +29,7 @@ public static partial class GlobalStream
         public static readonly Subject<WaveSpawner> onWaveStart = new();
         public static readonly Subject<WaveSpawner> onWaveEnd = new();
 
-        /// <summary>Emits once for each enemy, whether it was killed or left.</summary>
+        /// <summary>Emits each enemy once, when it has died or left the screen.</summary>
         public static readonly Subject<EnemyDeadInfo> onEnemyDead = new();
 
         public static readonly Subject<ShipInstallDroneData> onShipInstallDrone = new();

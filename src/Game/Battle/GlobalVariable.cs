@@ -9,7 +9,7 @@ public static class GlobalVariable
 
     public static int campaignLevelSelected = 1;
 
-    /// <summary>Not used: no menu sets this value, and nothing reads it.</summary>
+    /// <summary>Not used.</summary>
     public static GameModeType gameModeTypeSelected;
 
     public static int bossLevelSelected = 1;

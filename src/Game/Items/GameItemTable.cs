@@ -60,7 +60,6 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
 
     public static string GetKeyName(string id) => Find(id)?.KeyName ?? "";
 
-    /// <summary>Returns the item's name in the current language.</summary>
     public static string GetName(string id) => Find(id) is { } row ? LocalizationManager.GetText(row.KeyName, TextGroup.Name) ?? "" : "";
 
     public static Sprite? GetIcon(string id) => Find(id)?.Icon;
@@ -79,7 +78,7 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
     }
 
     /// <summary>
-    /// Returns the number of days of infinite energy that one unit of the item gives. Returns 0 for other items and for permanent infinite energy.
+    /// Returns how many days of infinite energy one unit of the item gives. Returns 0 for permanent infinite energy and for all other items.
     /// </summary>
     public static int GetEnergyDays(string id) => id switch
     {

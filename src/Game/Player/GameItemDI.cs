@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The result of granting an item, with the items that the player received. For a chest, these are the chest's contents.</summary>
+/// <summary>Result of granting an item. Lists the items that the player actually received, such as the contents of a chest.</summary>
 public sealed class PlusGameItemResult
 {
     public bool success;
@@ -154,7 +154,7 @@ public static class GameItemDI
     }
 
     /// <summary>
-    /// Opens evolution stone chests. They are never stored: each chest immediately gives a random stone from the range that its id specifies.
+    /// Opens evolution stone chests. Each chest gives one random stone. The chest "chest_evolution_stone_1_3" gives stone 1, 2 or 3.
     /// </summary>
     private static PlusGameItemResult OpenChestEvolutionStone(string id, float amount)
     {

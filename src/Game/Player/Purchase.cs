@@ -2,9 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>
-/// Takes the price and delivers the purchase in a single save operation. If the game is killed meanwhile, either both changes are saved or neither.
-/// </summary>
+/// <summary>Takes the price and delivers the purchase in a single save operation, so that either both changes are saved or neither.</summary>
 public static class Purchase
 {
     public static bool IsEnough(IEnumerable<GameItem> price) => price.All(item => GameItemDI.IsEnough(item.id, item.amount));

@@ -91,10 +91,7 @@ public sealed class FlyingHint : Component
 {
     private const float SecondsWithoutDrag = 4f, MinDragDistance = 30f;
 
-    /// <summary>
-    /// Position at which the first touch began to steer the ship. The touch itself may have started earlier, before the ship appeared. Null while
-    /// nothing touches the screen.
-    /// </summary>
+    /// <summary>Position at which the finger began to steer the ship. Null while nothing touches the screen.</summary>
     private Vector2? dragStart;
 
     private float waitedSeconds;

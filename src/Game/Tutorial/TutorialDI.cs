@@ -42,7 +42,7 @@ public static class TutorialDI
 
     public static bool HasAnyTutorialCompleted(string category) => GetLastTutorialCompleted(category).Length > 0;
 
-    /// <summary>True if this step or a later one is completed, or if the save names a step that no longer exists.</summary>
+    /// <summary>True if this step or a later one is completed. Also true if the step in the save no longer exists.</summary>
     public static bool IsCompleted(string category, string tutorialId)
     {
         var last = GetLastTutorialCompleted(category);

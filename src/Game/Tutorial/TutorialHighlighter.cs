@@ -20,7 +20,6 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     /// <summary>The dark overlay.</summary>
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>An overlay that blocks all touches.</summary>
     public required SceneObject overlayBlockOtherUserAction { get; init; }
 
     public required UiRect highlightObjectContainer { get; init; }
@@ -47,7 +46,6 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
 
     public bool IsFree => !IsBusy && Owner is null;
 
-    /// <summary>The copy of the element that is currently highlighted.</summary>
     public UiRect? currentHighlightObjectClone { get; private set; }
 
     public void BlockOtherUserAction()
@@ -159,7 +157,6 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         overlayBlockOtherUserAction.Active = thisCanvas.Object.Active = false;
     }
 
-    /// <summary>Deactivates the canvas if nothing is highlighted or blocked.</summary>
     private void DeactivateIfIdle()
     {
         if (!IsBlockUserAction && !viewAnim.IsOpen && !viewAnim.IsClosing) thisCanvas.Object.Active = false;

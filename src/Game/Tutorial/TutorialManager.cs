@@ -4,12 +4,12 @@ using Vantoria.Missions;
 namespace Vantoria.Tutorial;
 
 /// <summary>
-/// The tutorial steps in the menu. Each step takes a single tap, appears when it is useful and does not depend on the others. Players who have
+/// Runs the tutorial steps in the menu. Each step takes a single tap, appears when it is useful and does not depend on the others. Players who have
 /// already discovered a feature on their own never see its step.
 /// </summary>
 public sealed class TutorialManager : Component
 {
-    /// <summary>Number of completed levels after which the next level is no longer highlighted.</summary>
+    /// <summary>The next level is no longer highlighted once the player has completed this number of levels.</summary>
     private const int LevelsOfExperience = 5;
 
     private const string Raven = "ship_4";
@@ -55,8 +55,8 @@ public sealed class TutorialManager : Component
     }
 
     /// <summary>
-    /// Returns the step that highlights the home button of the battle result, which leads to the hangar while <see cref="IsUpgradeWaiting"/> is true.
-    /// Without this step, players who always start the next battle from the result would never find the hangar.
+    /// Returns the step that highlights the home button of the battle result. While <see cref="IsUpgradeWaiting"/> is true, this button leads to the
+    /// hangar. Players who always start the next battle from the result would otherwise never find the hangar.
     /// </summary>
     /// <param name="home">Returns null until the result is open.</param>
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()

@@ -3,12 +3,12 @@ using Nimbrel.TutorialSystem;
 
 namespace Vantoria.Tutorial;
 
-/// <summary>The first battle of a new player, followed by the first campaign level.</summary>
+/// <summary>Runs a new player's first battle, which is followed by the first campaign level.</summary>
 public sealed class TutorialModeManager : PracticeModeManager
 {
     public const string SceneName = "Tutorial";
 
-    /// <summary>Hit points of the boss, low enough for the guns that the player has at that point.</summary>
+    /// <summary>Hit points of the boss, low enough for the player's first guns.</summary>
     private const float BossHp = 500f;
 
     public required List<Template> listWaveTemplate { get; init; }
@@ -37,8 +37,8 @@ public sealed class TutorialModeManager : PracticeModeManager
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 
     /// <summary>
-    /// Grants the battle's rewards. The tutorial step is completed in the same save transaction, so that the player cannot repeat the battle and
-    /// receive the rewards twice.
+    /// Grants the battle's rewards and completes the tutorial step in one save transaction. Otherwise, the player could repeat the battle and receive
+    /// the rewards twice.
     /// </summary>
     protected override void Pay() => SaveGame.Default.Change(() =>
     {

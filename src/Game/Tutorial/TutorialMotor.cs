@@ -1,8 +1,8 @@
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Runs one step of the tutorial as soon as it is the next one in its category. Needs an object of its own, because that object is destroyed if the
-/// step is already completed or already has a motor.
+/// Base class for components that run one tutorial step. The step starts as soon as it is the next one in its category. Needs its own object, which
+/// is destroyed if the step is already completed or already has a motor.
 /// </summary>
 public abstract class TutorialMotor : Component
 {

@@ -39,7 +39,6 @@ public sealed class TutorialMotor_First : TutorialMotor
         base.OnDestroyed();
     }
 
-    /// <summary>True while the player's ship is active and can therefore collect pickups.</summary>
     private static bool IsShipActive => PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: true };
 
     private static void SetDropsEnabled(bool canDrop)

@@ -3,9 +3,8 @@ using System.Collections;
 namespace Nimbrel.TutorialSystem;
 
 /// <summary>
-/// Highlights one button. The step is completed when the player taps the button while the step is due, even if the button is not highlighted. The
-/// highlight disappears while the button is covered or off the screen. A player who dismisses the highlight sees it again the next time they visit
-/// the screen.
+/// Highlights one button while it is visible. A tap on the button completes the step if the step is due, even without a highlight. If the player
+/// dismisses the highlight, it appears again on the next visit to the screen.
 /// </summary>
 public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 {
@@ -16,7 +15,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private bool isShowing;
 
     /// <summary>
-    /// Result of the last <see cref="isDue"/> check. Stored because by the time a tap is reported, the tap may already have opened another screen.
+    /// Result of the last <see cref="isDue"/> check. Stored because a tap may already have opened another screen when it is reported.
     /// </summary>
     private bool wasDue;
 
@@ -87,7 +86,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         highlighter.Back();
         isShowing = false;
         var isDismissed = !isTapped && IsInSight;
-        // Keep the highlighter until the button is out of sight, so that no other step's highlight follows immediately.
+        // Keep the highlighter until the button is hidden, so that no other highlight follows immediately.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;
         // Show a dismissed highlight again only after the player has left the screen. Closing a popup in front of the button does not count.

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace Nimbrel.TutorialSystem;
 
-/// <summary>One step of a tutorial.</summary>
+/// <summary>Table row for one step of a tutorial.</summary>
 public sealed class TutorialRow
 {
     public string Category { get; init; } = TutorialDI.DefaultCategory;
@@ -70,7 +70,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
         return null;
     }
 
-    /// <summary>Returns the step's index, or -1 for an empty id, which means that no step is completed.</summary>
+    /// <summary>Returns the step's index, or -1 for an empty id.</summary>
     public static int GetTutorialIndex(string category, string tutorialId)
     {
         ArgumentNullException.ThrowIfNull(tutorialId);

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Boss;
 
 /// <summary>
-/// Fires a fan of bullets, and an echo of the fan once these bullets have left the screen: new bullets fly in from off screen and converge on the
-/// point from which the boss fired. The attack has ended by then, so the echo arrives during the pause before the next attack.
+/// Fires a fan of bullets. After these bullets have left the screen, new bullets fly in and converge on the boss's firing position. They arrive
+/// during the pause before the boss's next attack.
 /// </summary>
 public class Boss13_Attack1 : BossCombat
 {
@@ -15,17 +15,16 @@ public class Boss13_Attack1 : BossCombat
     public required ObjectAttribute objectAttribute;
     public required GunOneForAll gun;
 
-    /// <summary>Template of the echo's bullets, which are spawned off screen.</summary>
+    /// <summary>Template of the bullets that fly in from off screen.</summary>
     public required Template<Bullet> bulletTemplate;
 
     public float backBulletSpeed = 3f;
 
-    /// <summary>Acceleration of the echo's bullets, in units per second squared.</summary>
+    /// <summary>Acceleration of the bullets that fly in from off screen, in units per second squared.</summary>
     public float increaseBackBulletSpeedDelta = 1f;
 
     /// <summary>
-    /// Raised one second before the echo's bullets appear, so that the screen's edge can glow. The argument is the position where the bullets
-    /// converge.
+    /// Raised one second before bullets fly in from off screen, so that the screen's edge can glow. Called with the position where they converge.
     /// </summary>
     public Action<Vector2>? onEchoComing;
 
@@ -73,7 +72,6 @@ public class Boss13_Attack1 : BossCombat
         }
     }
 
-    /// <summary>Accelerates the bullet until it despawns.</summary>
     private IEnumerator IncreaseBulletSpeed(Bullet bullet, Vector2 outward)
     {
         var body = bullet.Object.Require<Body>();

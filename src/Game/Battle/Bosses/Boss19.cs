@@ -9,8 +9,8 @@ public class Boss19_Attack4 : BossCombat_JustFire;
 public class Boss19_Attack5 : BossCombat_JustFire;
 
 /// <summary>
-/// Throws boomerangs at the ship, each turning back later than the previous one. All guns fire together, or one after another if the boss is low on
-/// hit points.
+/// Throws boomerangs at the ship. Each boomerang turns back later than the previous one. When the boss is low on hit points, the guns fire one after
+/// another instead of together.
 /// </summary>
 public class Boss19_Attack6 : BossCombat
 {

@@ -27,8 +27,8 @@ public class Boss20_Attack2 : BossLaserCombat
 }
 
 /// <summary>
-/// Fires saw blades that back up before they fly forwards. Each blade backs up further than the previous one. The template of the blades must set
-/// <see cref="Bullet.ignoreScreenBorder"/>, because they cross the screen's edge.
+/// Fires saw blades that back up before they fly forwards. The template must set <see cref="Bullet.ignoreScreenBorder"/>, because the blades cross
+/// the screen's edge.
 /// </summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Gathers waves of bullets at one point, then fires the bullets of each wave one after another in all directions.</summary>
+/// <summary>Gathers bullets at one point, then fires them one after another in all directions. Repeats this in several waves.</summary>
 public class Boss21_Attack1 : BossCombat
 {
     private const float BulletDamage = 10f, BulletSeconds = 15f;
@@ -22,7 +22,6 @@ public class Boss21_Attack1 : BossCombat
     public float fromAngle;
     public float toAngle = 360f;
 
-    /// <summary>Sound of each bullet that is fired from the gathering point.</summary>
     public SoundData? shotSFX;
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);

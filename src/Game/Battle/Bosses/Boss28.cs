@@ -3,8 +3,8 @@ using System.Collections;
 namespace Boss;
 
 /// <summary>
-/// Moves the boss around a loop of points while its guns fire, then returns it to its starting position. If the boss is killed on the way, it keeps
-/// moving until it explodes.
+/// Moves the boss around a loop of points while the guns fire, then back to its starting position. A boss that is killed on the way keeps moving
+/// until it explodes.
 /// </summary>
 public class Boss28_Attack1 : BossGunCombat
 {
@@ -20,7 +20,7 @@ public class Boss28_Attack1 : BossGunCombat
     /// <summary>Speed in units per second.</summary>
     public float moveSpeed = 3f;
 
-    /// <summary>Returns the index of the point that is nearest to the boss, or -1 if there are no points.</summary>
+    /// <summary>Returns the index of the nearest point, or -1 if there are no points.</summary>
     public int GetPointIndexNearestCurrentPos() =>
         listMovePoint.Count == 0 ? -1 : listMovePoint.IndexOf(listMovePoint.MinBy(x => Vector2.DistanceSquared(x, owner.Position)));
 

@@ -1,8 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Calculates where bosses aim. By default they do not aim upwards: if the ship is above the muzzle, they aim at a point low on the screen.
-/// </summary>
+/// <summary>Calculates the direction in which bosses aim. By default, bosses do not aim upwards, even if the ship is above them.</summary>
 public static class BossAimTargetUtility
 {
     private const float TargetHeightAboveBottom = 2f;

@@ -1,6 +1,6 @@
 namespace Boss;
 
-// These attacks use a shared attack class without changes; only the guns differ from boss to boss. Attacks with their own code are in separate files.
+// These attacks add no code to their base classes. Attacks with their own code are in separate files.
 
 public class Boss1_Attack1 : BossCombat_AimThenFire;
 public class Boss1_Attack2 : BossCombat_AimThenFire;

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// One attack of a boss: a timeline that fires guns. The attack ends when the timeline completes, fails, or is interrupted because the object was
-/// deactivated. Only then does the boss start its next attack.
+/// Base class for boss attacks. An attack is a timeline that fires guns. The boss starts its next attack when the timeline has completed, failed or
+/// been interrupted.
 /// </summary>
 public abstract class BossCombat : EnemyCombat_UseOriginalData
 {

@@ -3,8 +3,7 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Runs a boss's attacks one after another. Each attack decides when it ends. The rotation continues after an attack has failed, and after the boss
-/// has been deactivated and reactivated.
+/// Base class for components that run a boss's attacks one after another. The next attack starts even if the previous one has failed.
 /// </summary>
 public abstract class BossRotation : EnemyCombatTimeline
 {
@@ -16,7 +15,7 @@ public abstract class BossRotation : EnemyCombatTimeline
         if (IsRunning) crCombat = StartRoutine(ResumeNextFrame());
     }
 
-    /// <summary>Returns a wait that lasts until the attack has ended or has been destroyed along with its part of the boss.</summary>
+    /// <summary>Returns a wait that lasts until the attack has ended or has been destroyed.</summary>
     protected static WaitWhile EndOf(EnemyCombat? combat) => new(() => combat.IsAlive() && combat.IsRunning);
 
     protected static void Begin(EnemyCombat? combat)

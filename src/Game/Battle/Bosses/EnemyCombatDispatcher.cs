@@ -31,8 +31,8 @@ public sealed class CombatParallelInfo
 public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
 /// <summary>
-/// Chooses which attack a boss uses next. In the boss's hierarchy, this component must come before the attacks, because a wave starts only the first
-/// combat that it finds there.
+/// Chooses which attack a boss uses next. This component must come before the attacks in the boss's hierarchy, because a wave starts only the first
+/// combat in the hierarchy.
 /// </summary>
 public sealed class EnemyCombatDispatcher : BossRotation
 {
@@ -133,8 +133,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
 }
 
 /// <summary>
-/// Makes the bodies of one boss attack in sync: the first body's dispatcher chooses an attack, and the others start their attack with the same index.
-/// When the first body dies, the next one takes over.
+/// Makes the bodies of one boss attack in sync. The first living body chooses an attack, and the other bodies start their attack with the same index.
 /// </summary>
 public sealed class EnemyCombatDispatcherLinker : Component
 {

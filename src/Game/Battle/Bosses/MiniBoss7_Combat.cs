@@ -77,7 +77,7 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Number of rows of feathers per second.</summary>
+    /// <summary>Rows of feathers per second.</summary>
     public float fireRate = 0.1f;
 
     public int numberOfBarrel = 3;
@@ -160,8 +160,8 @@ public class MiniBoss7_Combat4 : MiniBossRepeating
 internal static class PreparedShots
 {
     /// <summary>
-    /// Creates an unpooled bullet that moves to the prepared position, waits there, and then flies at its target. Without a target, it flies in the
-    /// given direction.
+    /// Fires a bullet that moves to the prepared position, waits there, and then flies at the target. Without a target, the bullet flies in the given
+    /// direction.
     /// </summary>
     public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction,
         Vector2 preparedPosition, SceneObject? target = null)

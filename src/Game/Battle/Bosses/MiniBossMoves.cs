@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Controls two bodies connected by lightning. They close in on each other at a random position, then strike downwards with two lightning bolts.
+/// Controls a mini boss with two bodies connected by lightning. The bodies close in on each other, then strike downwards with two lightning bolts.
 /// </summary>
 public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 {
@@ -87,7 +87,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Number of rounds per second, not counting the time in which the bullets of a round are placed.</summary>
+    /// <summary>Rounds per second, not counting the time for placing the bullets.</summary>
     public float fireRate = 0.1f;
 
     public float bulletPerFire = 4f;
@@ -190,7 +190,9 @@ public class MiniBoss10_Combat : MiniBossRepeating
     }
 }
 
-/// <summary>Makes the mini boss sink, wait, then dive and explode in a ring of bullets. It also fires this ring when it is shot down.</summary>
+/// <summary>
+/// Makes the mini boss sink, wait, dive and explode. The explosion fires a ring of bullets, even if the mini boss is shot down earlier.
+/// </summary>
 public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
 {
     private Routine? crCombat;

@@ -94,7 +94,7 @@ public class DroneInstallerSimple : DroneInstaller
     }
 }
 
-/// <summary>Turns the eighth drone into a missile when it leaves: it flies at an enemy and explodes.</summary>
+/// <summary>Makes the eighth drone leave as a missile that flies at an enemy and explodes.</summary>
 public sealed class Drone8Installer : DroneInstallerSimple
 {
     private const float Scatter = 2.5f, BonusPerBulletLevel = 0.1f;
@@ -103,7 +103,7 @@ public sealed class Drone8Installer : DroneInstallerSimple
     public required ObjectAttribute objectAttribute;
     public required Explosion explosion;
 
-    /// <summary>Layer mask of the enemies that the missile flies at and damages.</summary>
+    /// <summary>Layer mask of the missile's targets.</summary>
     public required int targetLayer;
 
     /// <summary>Speed in units per second.</summary>

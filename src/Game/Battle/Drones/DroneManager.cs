@@ -65,7 +65,7 @@ public sealed class DroneManager : Component
         else Log.Error("Không tìm thấy drone với id: " + id, this);
     }
 
-    /// <summary>Uninstalls the drone that would leave next, which frees its slot.</summary>
+    /// <summary>Uninstalls the drone that would leave next, to free a slot.</summary>
     public void UninstallDroneWithLeastLifeTime()
     {
         if (listInstallInfo.Where(x => x.drone is not null).MinBy(x => x.installTime) is { } slot) Uninstall(slot);

@@ -5,7 +5,6 @@ public sealed class DronePreviewer : Previewer<DronePreviewer>
 {
     private readonly Dictionary<string, SceneObject> dictDrone = [];
 
-    /// <summary>Parent of the drones.</summary>
     public required SceneObject listDroneContainer;
 
     public static DronePreviewer? Instance => GetOrCreate("Drone/Drone Preview");

@@ -8,7 +8,6 @@ public sealed class DroneSpawner : Singleton<DroneSpawner>
     /// <summary>Spawner of the current scene, created on first use.</summary>
     public static DroneSpawner Instance => InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Drone Spawner")).Add<DroneSpawner>();
 
-    /// <summary>Raised when a drone has been spawned.</summary>
     public Listeners<SceneObject> onSpawnDrone { get; } = [];
 
     protected override bool IsPersistent => false;

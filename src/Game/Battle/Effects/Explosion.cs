@@ -6,7 +6,7 @@ namespace Vantoria.Battle;
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
 {
     /// <summary>
-    /// Slow motion: its time scale, its duration in real seconds, and its delay after the explosion in seconds of game time. Null for none.
+    /// Slow motion after the explosion. Seconds is its duration in real time. After is its delay in game time. Null for no slow motion.
     /// </summary>
     public (float TimeScale, float Seconds, float After)? SlowMotion { get; init; }
 

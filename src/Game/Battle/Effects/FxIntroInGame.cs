@@ -10,12 +10,12 @@ public sealed class FxIntroInGame : Component
     public required ParticleEmitter lineLeft;
     public required ParticleEmitter lineRight;
 
-    /// <summary>Additional speed lines, which stop after <see cref="stopAfterSeconds"/>.</summary>
+    /// <summary>Speed lines that stop after <see cref="stopAfterSeconds"/>.</summary>
     public required ParticleEmitter noise;
 
     public float stopAfterSeconds = 3.5f;
 
-    /// <summary>Distance in units from the centre of the screen down to the start of the lines.</summary>
+    /// <summary>Units between the centre of the screen and the start of the lines below it.</summary>
     public float lineStartOffset = DefaultLinesBelow;
 
     protected override void OnStart()

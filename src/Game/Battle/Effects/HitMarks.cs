@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Keeps simultaneous hit effects apart, since too many in one spot would hide the target.</summary>
+/// <summary>Limits the number of hit effects in one spot, since too many would hide the target.</summary>
 public static class HitMarks
 {
     private const float MinDistance = 0.55f, Seconds = 0.1f;

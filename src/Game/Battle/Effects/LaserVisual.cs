@@ -13,7 +13,9 @@ public readonly record struct SizeData(SizeType sizeType, float sizeValue)
     public float GetSize(float sizeCore) => sizeType == SizeType.RelativeWithCore ? sizeValue * sizeCore : sizeValue;
 }
 
-/// <summary>Beam along the object's up axis that is visible for a moment after each draw. Also finds the objects that the beam touches.</summary>
+/// <summary>
+/// Draws a beam along the object's up axis, and finds the objects in the beam's path. The beam stays visible for a moment after each draw.
+/// </summary>
 public sealed class LaserVisual : Component
 {
     private readonly List<CastHit> hits = [];
@@ -50,7 +52,7 @@ public sealed class LaserVisual : Component
 
     public List<ParticleEmitter> listHitPointVfx { get; } = [];
 
-    /// <summary>Length of a ray that crosses the whole play area from any position in it.</summary>
+    /// <summary>Ray length that is enough to cross the whole play area.</summary>
     public float RaycastLength => 2f * ScreenInWorld.Instance.CameraSizeX + 2f * ScreenInWorld.Instance.CameraSizeY;
 
     public void Draw()

@@ -86,8 +86,8 @@ public class BossDead : EnemyDead
 }
 
 /// <summary>
-/// Handles the death of a boss that is one of a pair. The first to die explodes immediately; the second plays the full death sequence. Both share one
-/// name, warning and health bar, so the pair counts as one boss that is beaten when the second dies.
+/// Handles the death of a boss that is one of a pair. The first to die explodes immediately. The second plays the full death sequence, and only this
+/// death is reported to the battle.
 /// </summary>
 public sealed class BossCoupleDead : BossDead
 {

@@ -12,8 +12,8 @@ public abstract class EnemyCombat : ObjectCombat
 }
 
 /// <summary>
-/// Base class for attacks that accept any combat data, but use only its start delay. An attack that ends by itself must call
-/// <see cref="ObjectCombat.EndCombat"/>, because a boss waits for this call before it starts its next attack.
+/// Base class for attacks that accept any combat data, but use only its start delay. If an attack ends by itself, it must call
+/// <see cref="ObjectCombat.EndCombat"/>. Otherwise, a boss never starts its next attack.
 /// </summary>
 public abstract class EnemyCombat_UseOriginalData : EnemyCombat
 {
@@ -27,7 +27,7 @@ public abstract class EnemyCombat_UseOriginalData : EnemyCombat
         return true;
     }
 
-    /// <summary>Returns the wait before the first action. Null if the caller requests no delay or none is configured.</summary>
+    /// <summary>Returns the wait before the first action, or null if there is none.</summary>
     protected WaitSeconds? StartDelay(bool useDelayStart) =>
         useDelayStart && combatData is { delayStart: > 0f } data ? new WaitSeconds(data.delayStart) : null;
 }
@@ -39,7 +39,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public const float WarningSeconds = 0.4f;
 
     /// <summary>
-    /// Limits for the random wait before the first shot. They let the player see an enemy before it fires, and prevent the enemies of a row from
+    /// Limits for the random wait before the first shot. The wait gives the player time to see the enemy, and prevents the enemies of a row from
     /// firing at the same time.
     /// </summary>
     private const float EarliestShotSeconds = 1.8f, MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;

@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Handles the death of an enemy. Notifies the enemy's own listeners and the battle exactly once. An enemy that leaves the screen also counts as
-/// dead, so that its wave can end, but it does not explode.
+/// Base class for components that handle the death of an enemy. An enemy that leaves the screen also counts as dead, so that its wave can end, but
+/// does not explode.
 /// </summary>
 public abstract class EnemyDead : Component
 {
@@ -19,9 +19,7 @@ public abstract class EnemyDead : Component
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>
-    /// Restores the enemy's full hit points after it has been spawned. Later calls have no effect on a living enemy, and do not revive a dead one.
-    /// </summary>
+    /// <summary>Restores the hit points of a newly spawned enemy. Later calls do not heal a living enemy or revive a dead one.</summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;
@@ -39,7 +37,7 @@ public abstract class EnemyDead : Component
     {
         if (IsDead) return;
         IsDead = true;
-        // Even if handling the death throws an exception, the object is destroyed and its death is reported, so that the wave can end.
+        // Destroy the object and report its death even after an exception. Otherwise, the wave could not end.
         if (!SafeCall.Run(execute, this)) Object.Destroy();
         // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };

@@ -25,7 +25,7 @@ public abstract class EnemyDrop : Component
 /// <summary>Decides at random what an ordinary enemy drops when it dies.</summary>
 public sealed class EnemyDropClassic : EnemyDrop
 {
-    /// <summary>Maximum number of percentage points by which the drop roll can fail and still drop a pickup for one of the player's drones.</summary>
+    /// <summary>If the drop roll fails by at most this many percentage points, a drone pickup may drop instead.</summary>
     private const float NearMiss = 5f;
 
     public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };

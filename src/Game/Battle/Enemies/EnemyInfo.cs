@@ -5,7 +5,7 @@ public sealed class EnemyInfo : Component
 {
     public required ObjectAttribute enemyAttribute;
 
-    /// <summary>Stats of the enemy. Already set for enemies placed in a wave's template; all others get their stats when they are spawned.</summary>
+    /// <summary>Stats of the enemy. Set in the wave's template, or when the enemy is spawned.</summary>
     public EnemyStatData? statData;
 
     public string Id => statData?.id ?? enemyAttribute.id;

@@ -8,17 +8,16 @@ public abstract class EnemyMovement : ObjectMovement
     /// <summary>Seconds of wind-up before the enemy attacks the ship.</summary>
     public float windUp;
 
-    /// <summary>Raised when the wind-up starts.</summary>
     public Action? onWindUp;
 
     /// <summary>
-    /// Height to which the enemy returns after charging at the ship, so that the ship can hit it again. Null if the enemy stays where it is.
+    /// Y position to which the enemy returns after charging at the ship, so that the ship can hit it again. Null if the enemy does not return.
     /// </summary>
     public float? returnHeight;
 
     protected const float ReturnSeconds = 0.9f;
 
-    /// <summary>Maximum horizontal distance from the screen's centre at which every ship can still get below an enemy and hit it.</summary>
+    /// <summary>Maximum horizontal distance between an enemy and the screen's centre. Some ships cannot hit enemies that are further out.</summary>
     protected const float ShipReach = 3.1f;
 
     public abstract EnemyMoveData? moveDataOriginal { get; }
@@ -59,7 +58,7 @@ public abstract class EnemyMovement<T> : EnemyMovement where T : EnemyMoveData
     protected static bool HasPath([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] Vector2[]? path) => path is { Length: > 0 };
 }
 
-/// <summary>Enters along a path, then repeatedly charges at the ship.</summary>
+/// <summary>Movement of an enemy that enters along a path, then repeatedly charges at the ship.</summary>
 public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
 {
     private Tween? tweenAppear;
@@ -135,7 +134,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     }
 }
 
-/// <summary>Falls through the screen and despawns below it.</summary>
+/// <summary>Movement of an enemy that falls through the screen and despawns below it.</summary>
 public sealed class EnemyMovementFallDown : EnemyMovement<EnemyMoveDataFallDown>
 {
     /// <summary>True if the enemy starts above the screen, false if it starts at its current position.</summary>
@@ -161,7 +160,7 @@ public sealed class EnemyMovementFallDown : EnemyMovement<EnemyMoveDataFallDown>
     }
 }
 
-/// <summary>Moves from point to point, in order or at random. Bosses patrol this way.</summary>
+/// <summary>Movement of an enemy that flies from point to point, in order or at random. Used by bosses.</summary>
 public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoint>
 {
     private Routine? crMove;

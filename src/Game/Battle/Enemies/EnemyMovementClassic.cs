@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Movement of ordinary enemies. After entering the screen, an idle enemy makes the first move that its data allows: enter again, jump at the ship,
-/// charge at it, dart close to it, dive through the screen, or swap positions with another enemy.
+/// Movement of ordinary enemies. After entering the screen, an enemy makes the moves that its data allows, such as charging at the ship or diving
+/// through the screen.
 /// </summary>
 public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 {
@@ -12,7 +12,6 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private const float DiveSpeed = 5f, DiveTurnDegreesPerSecond = 200f, DiveTurnSeconds = 4f, ReturnHeight = 10f;
 
-    /// <summary>Off-screen position where an enemy waits before it appears.</summary>
     private static readonly Vector2 OffScreenPosition = new(30f, 30f);
 
     private bool isMoving;
@@ -214,9 +213,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         currentTween = Owner.DoLocalMove(GetShipPosition(), duration).SetEase(Ease.Linear).OnComplete(() => ReturnUp(() => isMoving = false));
     }
 
-    /// <summary>
-    /// Moves the enemy back to where the ship can hit it. Otherwise, it could stay out of reach forever, and its wave would never end.
-    /// </summary>
+    /// <summary>Moves the enemy back to where the ship can hit it. The wave could not end while the enemy is out of reach.</summary>
     private void ReturnUp(Action onComplete)
     {
         var position = Owner.LocalPosition;
@@ -227,7 +224,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         else currentTween = Owner.DoLocalMove(destination, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(onComplete);
     }
 
-    /// <summary>Rotates the enemy towards a random point near the ship, then makes it dart there.</summary>
+    /// <summary>Rotates the enemy towards a random point near the ship, then moves the enemy there quickly.</summary>
     private void Dart(EnemyMoveDataClassic data)
     {
         var target = GetShipPosition() + new Vector2(Rng.Range(-2f, 2f), Rng.Range(-2f, 2f));

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Drops a pickup for the ship that the current campaign level unlocks, so that the player can try this ship in the last wave.</summary>
+/// <summary>Drops a pickup for the ship that the current campaign level unlocks. The player can then try this ship in the last wave.</summary>
 public sealed class AdvertiseNewShipCanUnlock : Component
 {
     private const float HeightAboveScreen = 1f, SuperPowerDelay = 3f;
@@ -25,7 +25,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     private IEnumerator DropNewShip()
     {
-        // Wait until the end of the frame, because the provider may update its wave index only after onWaveStart has been raised.
+        // Wait until the end of the frame, because the provider's wave index may not be up to date yet.
         yield return WaitEndOfFrame.Instance;
         if (waveInfoProvider.GetTotalWave() != waveInfoProvider.GetCurrentWaveIndex() + 1 || FindNewShip() is not { } shipId) yield break;
         shipIdToAdvertise = shipId;

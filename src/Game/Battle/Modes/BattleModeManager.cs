@@ -3,8 +3,7 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for all battle modes. Spawns the ship, runs the waves one after another, counts kills, handles revives and pauses, and decides once
-/// whether the battle is won or lost.
+/// Base class for all battle modes. Spawns the ship, runs the waves, handles revives and pauses, and decides whether the battle is won or lost.
 /// </summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
@@ -12,12 +11,14 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private const float DelayBetweenWaves = 0.2f;
 
-    /// <summary>Seconds from the boss's warning until the boss starts moving, so that the boss enters the screen as the warning fades.</summary>
+    /// <summary>Seconds between the boss's warning and the boss's first movement. The boss then enters the screen as the warning fades.</summary>
     private const float DelayBeforeBoss = 2f;
 
     private readonly List<SceneObject> listWave = [];
 
-    /// <summary>All drones that the ship has had in this battle. A drone's bullets may still hit something after the drone has left.</summary>
+    /// <summary>
+    /// All drones that the ship has had in this battle. Includes drones that have left, because their bullets may still kill enemies.
+    /// </summary>
     private readonly HashSet<SceneObject> drones = [];
 
     /// <summary>True once the last wave is over. If the ship is dead at that moment, the battle is only won after the revive.</summary>
@@ -144,7 +145,6 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     protected virtual void AnnounceWin() => GlobalStream.Battle.onWin.Emit();
 
-    /// <summary>Called if the battle has no waves and therefore cannot start.</summary>
     protected virtual void OnNoWaves() => Log.Error("This battle has no waves.", this);
 
     /// <summary>Raises the ship's bullet level step by step up to the given level.</summary>
@@ -230,7 +230,6 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         }
     }
 
-    /// <summary>Counts the kills made by the ship and its drones.</summary>
     private void CountKill(EnemyDeadInfo info)
     {
         if (info.killer is not { } killer || (killer != ship && !drones.Contains(killer))) return;

@@ -78,7 +78,7 @@ public interface IPopupLose
     void Show(BattleStatus battleStatus, int level);
 }
 
-/// <summary>Scene objects that battles of every mode need.</summary>
+/// <summary>Scene objects that every battle needs.</summary>
 /// <param name="ShipDisplays">Displays of the ship's stats, for example bullet level and lives.</param>
 public sealed record BattleParts(
     ShipSpawner ShipSpawner, IPopupWin PopupWin, IPopupLose PopupLose, IPopupRevive PopupRevive, IPopupPause PopupPause, Button ButtonPause,
@@ -106,20 +106,18 @@ public static class BattleExits
     });
 
     /// <summary>
-    /// Opens the screen where the player prepares for a battle at the given level or stage. Going back from there calls <see cref="leave"/>, or
-    /// returns to the current battle if it is not decided yet.
+    /// Opens the screen where the player prepares for a battle at the given level or stage. The screen's back button returns to the current battle.
+    /// If that battle is already decided, the button calls <see cref="leave"/> instead.
     /// </summary>
     public static Action<GameModeType, int>? prepare { get; set; }
 
-    /// <summary>Returns to the screen where battles of the given mode are selected, or to the main menu if the second argument is true.</summary>
+    /// <summary>Returns to the selection screen of the given mode, or to the main menu if the second argument is true.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
 
     /// <summary>Returns from try mode to the screen that offers the ship or drone with the given id.</summary>
     public static Action<TryModeType, string>? leaveTry { get; set; }
 
-    /// <summary>
-    /// Offers to unlock the ship with the given id, which the player has tried in the battle. Called when the win popup has opened.
-    /// </summary>
+    /// <summary>Offers to unlock a ship that the player has tried in the battle. Called with the ship's id when the win popup has opened.</summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
 
     /// <summary>

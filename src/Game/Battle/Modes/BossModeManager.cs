@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Battle in boss mode, against a single boss that has more hit points than in the campaign.</summary>
+/// <summary>Runs a battle in boss mode, against a single boss that has more hit points than in the campaign.</summary>
 public sealed class BossModeManager : ProgressModeManager
 {
     private const string Where = "boss mode";

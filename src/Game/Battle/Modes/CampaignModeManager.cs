@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Battle in campaign mode, with the waves of one campaign level.</summary>
+/// <summary>Runs a battle in campaign mode, with the waves of one campaign level.</summary>
 public sealed class CampaignModeManager : ProgressModeManager
 {
     private const string Where = "campaign mode";

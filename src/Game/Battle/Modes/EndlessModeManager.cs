@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>One stage of endless mode: bosses at fixed waves, and between them random waves from a range of campaign levels.</summary>
+/// <summary>
+/// Runs one stage of endless mode. Some waves are fixed boss waves. The others are picked at random from a range of campaign levels.
+/// </summary>
 public sealed class EndlessModeManager : ProgressModeManager
 {
     private const string Where = "endless mode";
@@ -19,7 +21,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override string HistoryEvent => "start_endless";
     protected override bool SkipsEmptySeconds => true;
 
-    /// <summary>True once the last wave has started.</summary>
+    /// <summary>True once the last wave has started, even if the stage is not cleared yet.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()
@@ -53,8 +55,8 @@ public sealed class EndlessModeManager : ProgressModeManager
         spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, ExtraLives);
 
     /// <summary>
-    /// Applies the stage's multiplier to the enemy's hit points. Doubles them in the second half of the stage, because the ship has all its guns by
-    /// then.
+    /// Multiplies the enemy's hit points by the stage's factor. In the second half of the stage, also doubles them, because the ship has all its guns
+    /// by then.
     /// </summary>
     protected override void OnSpawnEnemy(SceneObject enemy)
     {

@@ -9,9 +9,6 @@ public abstract class PracticeModeManager : BattleModeManager
 
     private bool isPaid;
 
-    /// <summary>
-    /// Returns the hit points of the boss in the given wave, low enough for a short fight. Null if the wave should not have a boss.
-    /// </summary>
     protected abstract string Where { get; }
 
     /// <summary>Returns the hit points of the boss in this wave, low enough for a short fight. Null if the wave should not have a boss.</summary>

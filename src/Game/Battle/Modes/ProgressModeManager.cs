@@ -28,7 +28,6 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Level or stage that is being played.</summary>
     protected abstract int Level { get; }
 
-    /// <summary>Number of levels or stages in this mode.</summary>
     protected abstract int LevelCount { get; }
 
     /// <summary>Key under which the player's history counts battles of this mode.</summary>
@@ -82,7 +81,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Resumes the battle, unless the player has chosen to leave: the battle must not continue behind the ad.</summary>
+    /// <summary>Resumes the battle, unless the player is leaving it. The battle must not continue behind the ad.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();

@@ -4,7 +4,7 @@ namespace Vantoria.Battle;
 
 public enum TryModeType { Ship = 0, Drone = 1 }
 
-/// <summary>Battle in try mode, with a ship or drone that the player may not own yet. The battle is free and cannot be lost.</summary>
+/// <summary>Runs a battle in try mode, with a ship or drone that the player may not own yet. The battle is free and cannot be lost.</summary>
 public sealed class TryModeManager : PracticeModeManager
 {
     public const string SceneName = "TryMode";
@@ -64,7 +64,7 @@ public sealed class TryModeManager : PracticeModeManager
     {
         base.OnStart();
         if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
-        // A ship that is being tried gets no drones, so that the player sees what it can do alone.
+        // No drones while a ship is being tried, so that the player sees what the ship can do alone.
         DropItemManager.Instance?.OnlyDropDroneId(tryModeType == TryModeType.Ship ? "" : droneIdToTry);
     }
 

@@ -7,7 +7,6 @@ public abstract class Booster : ObjectEngine
 {
     private Routine? crTimer;
 
-    /// <summary>Game time at which the booster ends.</summary>
     private float endTime;
 
     private float timeRemainingWhenDisable;
@@ -74,7 +73,7 @@ public abstract class Booster : ObjectEngine
     }
 }
 
-/// <summary>Makes the ship invulnerable.</summary>
+/// <summary>Booster that makes the ship invulnerable.</summary>
 public sealed class ShieldInvulnerable : Booster
 {
     public required ObjectDamageable shipDamageable;
@@ -95,7 +94,7 @@ public sealed class ShieldInvulnerable : Booster
     }
 }
 
-/// <summary>Protects the ship from a single hit.</summary>
+/// <summary>Booster that protects the ship from a single hit.</summary>
 public sealed class ShieldWithHP : Booster
 {
     public required ObjectDamageable shipDamageable;
@@ -126,7 +125,7 @@ public sealed class ShieldWithHP : Booster
     }
 }
 
-/// <summary>Lets the guns fire at their highest bullet level, regardless of the level that the ship has reached.</summary>
+/// <summary>Booster that raises the ship's guns to their highest bullet level.</summary>
 public sealed class SuperPower : Booster
 {
     public required ObjectAttribute objectAttribute;

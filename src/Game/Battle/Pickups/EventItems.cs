@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for items that go to the player's inventory. An item bounces out of a destroyed enemy and drifts down. When the ship touches it, it
-/// flies to the ship and is credited on arrival.
+/// Base class for items that go to the player's inventory. An item bounces out of a destroyed enemy and drifts down. When the ship touches an item,
+/// the item flies to the ship and is credited on arrival.
 /// </summary>
 public abstract class EventItem : Component, Collectable
 {
@@ -51,8 +51,8 @@ public abstract class EventItem : Component, Collectable
     }
 
     /// <summary>
-    /// Gives the winning ship all items that have not fallen below the screen. The items still fly to the ship, but are credited immediately, in case
-    /// the player leaves before they arrive.
+    /// Gives the winning ship all items that have not fallen below the screen. They are credited immediately, since the player may leave the battle
+    /// before the items reach the ship.
     /// </summary>
     public static void GiveAllTo(SceneObject winner)
     {

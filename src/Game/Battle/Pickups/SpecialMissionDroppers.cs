@@ -68,7 +68,7 @@ public abstract class SpecialMissionDropper : Component
 }
 
 /// <summary>
-/// Base class for battles with several waves. Limits the number of items that ordinary enemies drop, and spreads the drops over all waves.
+/// Base class for droppers in battles with several waves. Limits how many items ordinary enemies drop, and spreads the drops over all waves.
 /// </summary>
 public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 {

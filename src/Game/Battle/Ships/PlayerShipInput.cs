@@ -11,7 +11,7 @@ public sealed class PlayerShipInput : Component
 
     public required ShipMovement shipMovement;
 
-    /// <summary>Size of the part of the ship that must stay inside the play area.</summary>
+    /// <summary>Size of the area around the ship's centre that must stay inside the play area.</summary>
     public required Vector2 shipSize;
 
     // The ship must not jump to a finger that is already down.
@@ -27,7 +27,7 @@ public sealed class PlayerShipInput : Component
         if (Input.TouchCount == 0) return;
         // The mouse cursor would cover the ship exactly where it can be hit.
         Input.HidesCursor = FirstTouch.IsHeld;
-        // When a finger slides off a button, its movement is measured from there, so that the ship does not jump.
+        // A finger that slides off a button starts a new drag, so that the ship does not jump.
         if (FirstTouch.IsDown || lastOverUI) OnTouchDown();
         else OnTouchMove();
         lastOverUI = false;

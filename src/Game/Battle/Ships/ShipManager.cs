@@ -4,8 +4,8 @@ namespace Vantoria.Battle;
 public readonly record struct ShipInfo(string id, SceneObject ship);
 
 /// <summary>
-/// Switches between the ships that the player can fly. Each ship is a child object with its own look and guns, and at most one of them is active. The
-/// stats and controls are on this object, since all ships share them.
+/// Switches between the ships that the player can fly. Each ship is a child object with its own look and guns. All ships share the stats and controls
+/// on this object.
 /// </summary>
 public sealed class ShipManager : Component
 {

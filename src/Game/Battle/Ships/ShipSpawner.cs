@@ -47,7 +47,6 @@ public sealed class ShipSpawner : Component
         token.SetResult(ship);
     }
 
-    /// <summary>Raises the evolution level step by step while the ship flies in.</summary>
     private IEnumerator RaiseEvolution(string shipId)
     {
         ship.Transform.LocalScale = new Vector2(EnteringScale);

@@ -11,7 +11,7 @@ public abstract class AdditionalEnemyAdder : Component
 /// <summary>Adds the group of enemies for the current difficulty. The other groups stay inactive.</summary>
 public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
 {
-    /// <summary>Size of the play area for which the enemies' positions were designed.</summary>
+    /// <summary>Size of the play area in which the enemies' positions were designed.</summary>
     private static readonly Vector2 ReferenceSize = new(7.2f, 12.8f);
 
     public SceneObject? easyEnemyContainer;

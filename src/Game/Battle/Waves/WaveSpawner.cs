@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Spawns the enemies that a wave's data describes and starts those that are placed in its template.</summary>
+/// <summary>Base class for wave spawners. A wave's enemies are spawned from data or placed in its template.</summary>
 public abstract class WaveSpawner : Component
 {
-    /// <summary>Waves that have started but not ended, in the order in which they started.</summary>
+    /// <summary>Waves that are still running, in the order in which they started.</summary>
     public static readonly List<WaveSpawner> ListWaveStartedSpawn = [];
 
     private readonly HashSet<SceneObject> listEnemySpawned = [];
@@ -36,12 +36,10 @@ public abstract class WaveSpawner : Component
     /// <summary>True once no more enemies will be spawned or started.</summary>
     public abstract bool HasReleasedAll { get; }
 
-    /// <summary>
-    /// Loads the data of the wave's enemies in advance. Otherwise, it is loaded when the wave is activated, which causes a stutter in the battle.
-    /// </summary>
+    /// <summary>Loads the data of the wave's enemies in advance, to avoid a stutter when the wave is activated.</summary>
     public virtual void ReadAhead() { }
 
-    /// <summary>Returns the number of enemies that must die or leave before the wave ends.</summary>
+    /// <summary>Returns the number of enemies that must die or leave the screen before the wave ends.</summary>
     public abstract int CountTotalEnemy();
 
     public bool IsEnemyOfWave(SceneObject enemy) => listEnemySpawned.Contains(enemy);

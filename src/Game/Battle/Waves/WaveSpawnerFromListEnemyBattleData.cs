@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for waves that release each enemy after the enemy's own delay.</summary>
+/// <summary>Base class for wave spawners that release each enemy after its own delay.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
     /// <summary>Seconds until the next enemy is spawned when the screen is empty.</summary>
@@ -73,7 +73,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 waitingData.RemoveAt(i--);
                 isEnemyEntering = true;
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
-                // The wave must not wait for the death of an enemy that could not be spawned.
+                // An enemy that could not be spawned must not keep the wave from ending.
                 else listEnemyBattleDataCount--;
             }
             yield return WaitEndOfFrame.Instance;
@@ -81,7 +81,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     }
 
     /// <summary>
-    /// Spawns an enemy immediately. The wave waits for the enemy's death only if the caller passes it to
+    /// Spawns an enemy immediately. The wave only waits for the enemy's death if the caller passes the enemy to
     /// <see cref="WaveSpawner.AddEnemyToListSpawned"/>.
     /// </summary>
     public SceneObject? SpawnEnemy(EnemyBattleData data)
@@ -177,7 +177,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     }
 }
 
-/// <summary>Wave from the campaign table.</summary>
+/// <summary>Wave spawner for a wave from the campaign table.</summary>
 public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleData
 {
     public required int level;
@@ -186,7 +186,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>Wave whose three data files have the same name.</summary>
+/// <summary>Wave spawner for a wave whose three data files have the same name.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";
@@ -199,7 +199,7 @@ public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
     }
 }
 
-/// <summary>Wave that consists only of the enemies in its template.</summary>
+/// <summary>Wave spawner for a wave that consists only of the enemies in its template.</summary>
 public sealed class WaveSpawnerOfTemplate : WaveSpawnerFromListEnemyBattleData
 {
     protected override List<EnemyBattleData> LoadListEnemyBattleData() => [];

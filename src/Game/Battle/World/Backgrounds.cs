@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>One layer of a battle's background: an endlessly scrolling sprite that covers the play area.</summary>
+/// <summary>Layer of a battle's background, with an endlessly scrolling sprite.</summary>
 public sealed class MeshBackground : Component
 {
-    /// <summary>Extra size of a layer in units, compared with the play area. Leaves space for parallax movement.</summary>
+    /// <summary>Units by which a layer is larger than the play area, to leave space for parallax movement.</summary>
     private const float ParallaxMargin = 2f;
 
     public required ScrollingBackground layer;
@@ -15,7 +15,7 @@ public sealed class MeshBackground : Component
     /// <summary>Width and height of the sprite. Only their ratio matters.</summary>
     public Vector2 backgroundRatio = new(1080f, 1920f);
 
-    /// <summary>Scroll speed in sprite widths and heights per second of game time.</summary>
+    /// <summary>Scroll speed in sprite sizes per second of game time.</summary>
     public Vector2 scrollSpeed = new(0f, 1f);
 
     public bool matchSizeWithScreen = true;

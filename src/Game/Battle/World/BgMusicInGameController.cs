@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Plays a battle's tracks in random order, from the end of the scene transition until the battle is won or lost.</summary>
+/// <summary>Plays a battle's tracks in random order until the battle is won or lost.</summary>
 public sealed class BgMusicInGameController : Component
 {
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Nimbrel.Effect.Bloom;
 
-/// <summary>Bloom: the bright parts of a camera's image are extracted, downsampled step by step, and blended softly over the image.</summary>
+/// <summary>Camera effect that makes the bright parts of the image glow.</summary>
 public sealed class BloomCore : CameraEffect
 {
     private const string ShaderName = "bloom";
@@ -40,8 +40,8 @@ public sealed class BloomCore : CameraEffect
     public int MaxIterations { get; set; } = MaxTargets;
 
     /// <summary>
-    /// Returns how many times to halve an image of the given height, and a blur radius. The radius compensates for rounding the number of steps, so
-    /// that the glow does not change abruptly when the image is resized.
+    /// Returns how many times to halve an image of the given height, and the blur radius. The radius prevents abrupt changes of the glow when the
+    /// image is resized.
     /// </summary>
     public static (int Iterations, float SampleScale) CalculateSteps(int height, int maxIterations)
     {

@@ -1,6 +1,8 @@
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Plays a boss's music during the fight, and a more intense track once the boss, or one of its bodies, is low on hit points.</summary>
+/// <summary>
+/// Plays a boss's music during the fight. Switches to a more intense track when the boss, or one of its bodies, is low on hit points.
+/// </summary>
 public sealed class BossMusic : Component
 {
     /// <summary>Seconds before the music starts, to leave time for the four siren sounds and the roar of the boss.</summary>

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Collision layers of a battle, and which of them collide. This is the only place that decides what can hit what.</summary>
+/// <summary>Collision layers of a battle, and the pairs of layers that collide.</summary>
 public static class LayerLibrary
 {
     public const int Default = 0;
@@ -25,9 +25,7 @@ public static class LayerLibrary
     public static int EnemyBulletMask => 1 << EnemyBullet;
     public static int ScreenBorderMask => 1 << ScreenBorder;
 
-    /// <summary>
-    /// Sets which layers collide. A bullet is destroyed by everything that its layer collides with, so add only pairs that are needed.
-    /// </summary>
+    /// <summary>Sets which layers collide. Bullets are destroyed by everything they collide with, so add only pairs that are needed.</summary>
     public static void SetLayerCollisions()
     {
         Contacts.SetLayersCollide(Player, Enemy);

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for live previews of ships and drones, which are kept far from the rest of the scene.</summary>
+/// <summary>Base class for live previews of ships and drones. Previews are kept far from the rest of the scene.</summary>
 public abstract class Previewer<TSelf> : Singleton<TSelf> where TSelf : Previewer<TSelf>
 {
     protected abstract Vector2 ParkingPosition { get; }

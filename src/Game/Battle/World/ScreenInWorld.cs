@@ -1,8 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Visible play area in world units, centred on this object. All bounds follow the camera's size and the object's position immediately.
-/// </summary>
+/// <summary>Visible play area in world units, centred on this object.</summary>
 public sealed class ScreenInWorld : Singleton<ScreenInWorld>
 {
     private readonly List<Collider> colliders = [];
@@ -52,7 +50,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
 
     public Vector2 ClampPosInScreen(Vector2 position) => ClampPosInScreen(position, 0f);
 
-    /// <param name="size">Full width and height of the object that must stay inside.</param>
+    /// <param name="size">Full width and height of the object.</param>
     public Vector2 ClampPosInScreen(Vector2 position, Vector2 size) =>
         new(Clamp(position.X, minPosX, maxPosX, size.X / 2f), Clamp(position.Y, minPosY, maxPosY, size.Y / 2f));
 
@@ -94,7 +92,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     }
 }
 
-/// <summary>Places four walls just outside the play area, which destroy the bullets that touch them.</summary>
+/// <summary>Places four walls just outside the play area. Bullets are destroyed when they touch a wall.</summary>
 public sealed class ScreenBorderController : Component
 {
     public float spacing = 2f;

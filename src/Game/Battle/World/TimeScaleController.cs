@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Controls the speed of game time; no other code changes it. A change during a pause takes effect when the pause ends,
-/// and the next scene starts at normal speed.
-/// </summary>
+/// <summary>Controls the speed of game time. No other code may change it. A change during a pause takes effect when the pause ends.</summary>
 public sealed class TimeScaleController : Singleton<TimeScaleController>
 {
     private float timeScaleBeforePause = 1f;

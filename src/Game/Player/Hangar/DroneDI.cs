@@ -21,7 +21,7 @@ public static class DroneDI
 
     public static bool IsDroneUnlocked(string droneId) => Drones.IsUnlocked(droneId);
 
-    /// <summary>Returns the ids of the unlocked drones, in the order in which they were unlocked.</summary>
+    /// <summary>Returns the ids of the unlocked drones, in the order of unlocking.</summary>
     public static List<string> GetListDroneUnlocked() => Drones.ListUnlocked();
 
     public static int CountDroneUnlocked() => GetListDroneUnlocked().Count;

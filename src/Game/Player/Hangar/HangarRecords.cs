@@ -35,7 +35,7 @@ internal sealed class HangarRecords(
     public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key).Where(isKnown)];
 
     /// <summary>
-    /// Returns the level stored under the key, but at least the first level if the ship or drone is unlocked. Returns 0 if the id has no record.
+    /// Returns the level stored under the key. An unlocked ship or drone has at least its first level. Returns 0 if the id has no record.
     /// </summary>
     public int GetLevel(string id, string levelKey)
     {

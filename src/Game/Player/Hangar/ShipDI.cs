@@ -21,9 +21,7 @@ public static class ShipDI
     public const int defaultMaxBulletLevel = 10;
     public const int defaultEvolutionLevel = 1;
 
-    /// <summary>
-    /// The ship that the player has selected. The first ship if none is selected or if the selected one does not exist in this version of the game.
-    /// </summary>
+    /// <summary>Id of the selected ship, or of the first ship if the selected one does not exist.</summary>
     public static string shipIdSelected
     {
         get => SelectedNode is { NodeType: NodeType.String, StringValue: var id } && ShipTable.DictRow.ContainsKey(id) ? id : defaultShipId;
@@ -36,7 +34,7 @@ public static class ShipDI
     }
 
     /// <summary>
-    /// The ship that flies in the next battle: the selected one, or the first ship if the selected one needs a ticket that the player does not have.
+    /// Id of the ship for the next battle. This is the selected ship, or the first ship if the player has no ticket for the selected one.
     /// </summary>
     public static string shipIdToFly => CanFly(shipIdSelected) ? shipIdSelected : defaultShipId;
 
@@ -61,7 +59,7 @@ public static class ShipDI
 
     public static bool IsShipUnlocked(string shipId) => Ships.IsUnlocked(shipId);
 
-    /// <summary>Returns the ids of the unlocked ships, in the order in which they were unlocked.</summary>
+    /// <summary>Returns the ids of the unlocked ships, in the order of unlocking.</summary>
     public static List<string> GetListShipUnlocked() => Ships.ListUnlocked();
 
     /// <summary>Returns the saved progress of a ship. Null if the save has no record of it.</summary>

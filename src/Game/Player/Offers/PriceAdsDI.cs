@@ -3,8 +3,7 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>
-/// Purchases that are paid for by watching ads. Stores for each item how many ads the player has watched for the next purchase, and the number of
-/// purchases today.
+/// Counts the ads that the player has watched to buy an item, and the number of such purchases today. Each item has its own counters.
 /// </summary>
 public static class PriceAdsDI
 {

@@ -61,7 +61,7 @@ public class BossModeLevelSgData
 {
     private const string UnknownDifficult = "Chưa code loại difficult type này: ";
 
-    /// <summary>Number of the level. It is the key of the save record and not stored in it.</summary>
+    /// <summary>Number of the level. Not stored in the save record, because it is the record's key.</summary>
     public int level { get; set; }
 
     public int easyGemDropped;

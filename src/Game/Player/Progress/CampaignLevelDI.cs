@@ -51,7 +51,7 @@ public static class CampaignLevelDI
     public static int CountLevel3Star() => Levels.Count(record => CompletedFlag.Count(record) == CompletedFlag.PerLevel);
 }
 
-/// <summary>Save keys of the difficulties on which a campaign or boss level was won.</summary>
+/// <summary>Save keys that mark a campaign or boss level as won on a difficulty.</summary>
 internal static class CompletedFlag
 {
     private static readonly string[] Keys = ["easy_completed", "medium_completed", "hard_completed"];

@@ -3,9 +3,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>
-/// The current day for everything that happens once a day. Normally, this is the calendar day. If the clock is set back, the game day stays the same
-/// until the clock next passes midnight. Players therefore gain no extra day by changing the clock, and do not lose a year of rewards after
-/// correcting a clock that was a year ahead.
+/// The current day for everything that happens once a day. If the player sets the clock back, the game day stays the same until the clock next passes
+/// midnight. Changing the clock therefore gives no extra day, and correcting a wrong clock costs no rewards.
 /// </summary>
 public static class GameDay
 {
@@ -34,8 +33,8 @@ public static class GameDay
 
     /// <summary>
     /// The game day with the current time of day. Use this instead of <see cref="Clock.Now"/> for dates that <see cref="IsToday"/> checks, and for
-    /// the start of anything that the player has bought or earned. Otherwise, a subscription bought while the clock is years behind would expire as
-    /// soon as the clock is corrected. Offers that are not bought yet still start at <see cref="Clock.Now"/>.
+    /// the start of anything that the player has bought or earned. Otherwise, correcting a wrong clock could end a subscription early. Offers that
+    /// are not bought yet still start at <see cref="Clock.Now"/>.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 

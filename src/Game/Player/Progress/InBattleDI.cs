@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The battle in progress. It is saved, so that the next start can detect a battle that was interrupted.</summary>
+/// <summary>Stores which battle is in progress, so that the next start of the game can detect an interrupted battle.</summary>
 public static class InBattleDI
 {
     public const string inBattle_key = "inBattle";

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace DataSystem.Language;
 
-/// <summary>The language that the player has chosen.</summary>
+/// <summary>Stores and applies the language that the player has chosen.</summary>
 public static class LanguageDI
 {
     public const string language_key = "language";

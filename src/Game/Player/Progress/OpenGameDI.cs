@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>How often the game was started, and on how many days.</summary>
+/// <summary>Counts how often the game was started, and on how many days.</summary>
 public static class OpenGameDI
 {
     public const string open_game_key = "open_game";

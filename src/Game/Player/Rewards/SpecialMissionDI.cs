@@ -4,7 +4,7 @@ namespace Vantoria.Player;
 
 public readonly record struct OnMissionProgressChangedData(float currentProgress, float amountPlus);
 
-/// <summary>A weekly mission: the player collects items of one kind that enemies drop, and earns a reward for each mission level.</summary>
+/// <summary>A weekly mission, in which the player collects items from destroyed enemies. Each mission level has its own reward.</summary>
 public static class SpecialMissionDI
 {
     public const string special_mission_key = "special_mission";
@@ -92,8 +92,8 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Advances to the next level after a reward has been claimed. Starts a new mission if the current one has expired or, at some VIP levels, as
-    /// soon as all of its levels are complete.
+    /// Advances to the next level after a reward has been claimed. Starts a new mission if the current one has expired. At some VIP levels, a new
+    /// mission also starts when all levels are complete.
     /// </summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {

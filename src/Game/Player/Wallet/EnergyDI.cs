@@ -9,7 +9,7 @@ public readonly record struct EnergyAmountChangedData(int maxEnergy, int current
 public readonly record struct EnergyInfiniteChangedData(bool infiniteEnergyForever, DateTime infiniteEnergyExpirationTime);
 
 /// <summary>
-/// The player's energy. Battles cost energy, and it recovers over time up to a maximum. Energy that is bought or won can exceed the maximum.
+/// The player's energy, which is spent on battles. Energy recovers over time, up to a maximum. Bought or won energy can exceed the maximum.
 /// </summary>
 public static class EnergyDI
 {
@@ -90,7 +90,7 @@ public static class EnergyDI
         if (current >= max) IReminders.Service?.Delete(notifyIDFullEnergy);
     }
 
-    /// <summary>Adds energy that recovers over time, up to the maximum.</summary>
+    /// <summary>Adds energy that has recovered over time. The result does not exceed the maximum.</summary>
     public static void RecoveryEnergy(int amount)
     {
         var max = MaxAmount;
@@ -115,7 +115,7 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the remaining time of infinite energy, measured by the clock or by the time played, whichever is shorter, so that setting the clock
+    /// Returns the remaining time of infinite energy. Infinite energy is limited both by the clock and by the time played, so that setting the clock
     /// back gives no extra time.
     /// </summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
@@ -177,8 +177,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the whole seconds since the last recovery. Changing the clock gives no extra energy: when it is set back, counting restarts at 0, and
-    /// when it is corrected later, the time that it jumps forward is not counted.
+    /// Returns the whole seconds since the last recovery. If the clock is set back, counting restarts at 0. When the clock is corrected later, the
+    /// skipped time is not counted. Otherwise, changing the clock would give extra energy.
     /// </summary>
     internal static long GetSecondsSinceRecovery()
     {
@@ -204,8 +204,7 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            // Use GameDay.Now instead of Clock.Now. If the clock is years behind now, the infinite energy would otherwise end as soon as the clock is
-            // corrected.
+            // Use GameDay.Now instead of Clock.Now. Otherwise, correcting a clock that was behind could end the infinite energy immediately.
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
@@ -219,9 +218,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the time when infinite energy ends. If infinite energy was granted while the clock was ahead,
-    /// <see cref="InfiniteEnergyExpirationTime"/> is too late, and this method returns a corrected time. The correction is saved only if
-    /// <see cref="InfiniteStart"/> is at most a day in the future.
+    /// Returns the time when infinite energy ends. Corrects this time if infinite energy was granted while the clock was ahead. The correction is
+    /// saved only if <see cref="InfiniteStart"/> is at most a day in the future.
     /// </summary>
     private static DateTime GetInfiniteEnd()
     {

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Scrolling background layers of a battle, from far to near.</summary>
+/// <summary>Table row with the scrolling background layers of a battle, from far to near.</summary>
 public sealed class BackgroundInGameRow
 {
     public int Id { get; init; }

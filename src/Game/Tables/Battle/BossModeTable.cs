@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One level of boss mode: its boss, its unlock condition and its rewards.</summary>
+/// <summary>Table row for one level of boss mode.</summary>
 public sealed class BossModeRow
 {
     public static readonly string waveTemplateFolder = "BattleData/WavePrefab";

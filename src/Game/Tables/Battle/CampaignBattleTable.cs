@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One wave of a campaign level: its template and the files that describe its enemies.</summary>
+/// <summary>Table row for one wave of a campaign level.</summary>
 public sealed class CampaignBattleRow
 {
     public static readonly string waveTemplateFolder = "BattleData/WaveTemplate";
@@ -13,8 +13,7 @@ public sealed class CampaignBattleRow
     public int Wave { get; init; }
 
     /// <summary>
-    /// Multipliers for the enemies' hit points on the two higher difficulties. Not applied to bosses. The values of a level's first wave apply to all
-    /// its waves.
+    /// Multipliers for the hit points of ordinary enemies on the two higher difficulties. The values of a level's first wave apply to all its waves.
     /// </summary>
     public float Medium { get; init; } = 2f;
     public float Hard { get; init; } = 4f;

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One level of the campaign: its rewards and the conditions for its higher difficulties.</summary>
+/// <summary>Table row for one level of the campaign.</summary>
 public sealed class CampaignLevelRow
 {
     public int Level { get; init; }
@@ -15,7 +15,7 @@ public sealed class CampaignLevelRow
     public int MediumReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
     public int HardReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Id of the additional item that the player receives for the first win if a boss was killed.</summary>
+    /// <summary>Id of an additional item for the first win. The player receives this item only if a boss was killed.</summary>
     public string BossReward { get; init; } = "";
 
     public int BossRewardAmount { get => GameItemExtension.IsMoneyId(BossReward) ? GameConfigLibrary.CeilGameDataModifier(field) : field; init; }
@@ -48,7 +48,7 @@ public sealed class CampaignLevelTable : SoTableOneId<CampaignLevelTable, Campai
     protected override int GetRowId(CampaignLevelRow row) => row.Level;
 }
 
-/// <summary>Probabilities in percent that a killed enemy drops an evolution stone, for a range of levels.</summary>
+/// <summary>Table row with the probabilities that killed enemies drop an evolution stone, in percent, for a range of levels.</summary>
 public sealed class CampaignDropRateEvolutionStoneRow
 {
     public int FromLevel { get; init; }

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One stage of endless mode. Its ordinary waves are taken from a range of campaign levels.</summary>
+/// <summary>Table row for one stage of endless mode. The stage's ordinary waves are taken from a range of campaign levels.</summary>
 public sealed class EndlessStageRow
 {
     private GameItem? rewardCached;
@@ -13,9 +13,7 @@ public sealed class EndlessStageRow
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
 
-    /// <summary>
-    /// Multiplier for the enemies' hit points, because the campaign waves were designed for weaker ships than those that reach this stage.
-    /// </summary>
+    /// <summary>Multiplier for the enemies' hit points. Needed because the campaign waves were designed for weaker ships.</summary>
     public float Toughness { get; init; } = 1f;
 
     internal string RewardJson { get; init; } = "";
@@ -35,7 +33,7 @@ public sealed class EndlessStageTable : SoTableOneId<EndlessStageTable, EndlessS
     protected override int GetRowId(EndlessStageRow row) => row.Stage;
 }
 
-/// <summary>Boss wave that replaces one wave of an endless stage.</summary>
+/// <summary>Table row for a boss wave that replaces one wave of an endless stage.</summary>
 public sealed class EndlessWaveBossRow
 {
     public static readonly string waveTemplateFolder = "EndlessBattleData/BossWaveTemplate";

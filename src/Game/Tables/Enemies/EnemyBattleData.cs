@@ -10,7 +10,6 @@ public sealed class EnemyBattleData
 
 public sealed class EnemyStatData
 {
-    /// <summary>Id of the enemy in the enemy table.</summary>
     public string? id;
 
     public float hp;

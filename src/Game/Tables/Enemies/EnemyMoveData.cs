@@ -14,9 +14,7 @@ public abstract class EnemyMoveData
     public float delayStart;
 }
 
-/// <summary>
-/// Data of <see cref="EnemyMovementClassic"/>. Contains all fields of the data files, including some that the movement does not use.
-/// </summary>
+/// <summary>Data of <see cref="EnemyMovementClassic"/>. Contains all fields of the data files, including unused ones.</summary>
 public sealed class EnemyMoveDataClassic : EnemyMoveData
 {
     public bool loopPath;

@@ -14,7 +14,6 @@ public sealed class EnemyRow
 
     public Template? Template => field ??= Resources.Load<Template>($"{templateFolder}/{TemplatePath}");
 
-    /// <summary>Preview of the enemy for the menus.</summary>
     public Template? UIPreviewTemplate => field ??= Resources.Load<Template>($"{templateFolder}/UI Preview/{UiPreviewPath}");
 }
 

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One level of the special mission: the number of items that it requires, and its rewards.</summary>
+/// <summary>Table row for one level of the special mission.</summary>
 public sealed class SpecialMissionRow
 {
     public int Level { get; init; }
@@ -30,13 +30,13 @@ public sealed class SpecialMissionTable : SoTableOneId<SpecialMissionTable, Spec
 {
     protected internal override string InstancePath => "Database/Special Mission Table";
 
-    /// <summary>Returns the number of items that the level requires. For a level without a row, returns a number that no player can reach.</summary>
+    /// <summary>Returns the number of items that the level requires. If the level has no row, the number is too high to reach.</summary>
     public static int GetRequired(int level) => GetRowById(level)?.Required ?? 999999;
 
     protected override int GetRowId(SpecialMissionRow row) => row.Level;
 }
 
-/// <summary>Defines how many special mission items the enemies drop in a battle with several waves.</summary>
+/// <summary>Base class for table rows that set how many special mission items drop in a battle with several waves.</summary>
 public abstract class SpecialMissionDropWavesRow
 {
     public int Segment { get; init; }
@@ -117,7 +117,7 @@ public sealed class SpecialMissionDropBossModeTable : SoTableTwoId<SpecialMissio
 
 internal static class SpecialMissionDrop
 {
-    /// <summary>Value of the Segment column in the table rows that the game uses. Rows with other values are ignored.</summary>
+    /// <summary>The game only uses table rows with this value in the Segment column.</summary>
     public const int Segment = 1;
 
     /// <summary>Returns the last row that starts at or before the level. If there is none, logs an error and returns the first row.</summary>

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace GameDataTable;
 
-/// <summary>Text line that describes one benefit of a VIP level.</summary>
+/// <summary>Table row with a line of text that describes one benefit of a VIP level.</summary>
 public sealed class VipBenefitDescriptionRow
 {
     public int Level { get; init; }

@@ -1,6 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>Ids of all benefits that a VIP level can improve.</summary>
+/// <summary>Ids of all VIP benefits.</summary>
 public static class VipBenefitLibrary
 {
     public const string increase_max_energy = "increase_max_energy";

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Value that one VIP level adds to one benefit.</summary>
+/// <summary>Table row with the value that one VIP level adds to one benefit.</summary>
 public sealed class VipBenefitRow
 {
     private static readonly HashSet<string> MoneyBenefits =

@@ -2,12 +2,11 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>One VIP level. Level 0 has no row.</summary>
+/// <summary>Table row for one VIP level. Level 0 has no row.</summary>
 public sealed class VipRow
 {
     public int Level { get; init; }
 
-    /// <summary>VIP points that are needed to reach the level.</summary>
     public int PointRequired { get; init; }
 
     internal string RewardDataJson { get; init; } = "";

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Small craft that fights beside the ship. Its id is also the id of its game item.</summary>
+/// <summary>Table row for a drone. The drone's id is also the id of its game item.</summary>
 public sealed class DroneRow
 {
     private Sprite? iconCached;
@@ -12,17 +12,16 @@ public sealed class DroneRow
     public int Star { get; init; }
     public string Tier { get; init; } = "";
 
-    /// <summary>Number of drone tickets that unlocking the drone costs, in addition to the coins.</summary>
+    /// <summary>Price of the drone in drone tickets, in addition to the coins.</summary>
     public int DroneTicket { get; init; }
 
     public int Coin { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Number of fragments that unlock the drone, as an alternative to coins and tickets.</summary>
+    /// <summary>Price of the drone in fragments, as an alternative to coins and tickets.</summary>
     public int Fragment { get; init; }
 
     public string NameEn { get; init; } = "";
 
-    /// <summary>Name in the current language.</summary>
     public string Name => GameItemTable.GetName(Id);
 
     public Sprite? Icon => iconCached ??= Art.Find(LinkIcon);
@@ -58,7 +57,7 @@ public sealed class DroneTable : SoTableOneId<DroneTable, DroneRow, string>
     protected override string GetRowId(DroneRow row) => row.Id;
 }
 
-/// <summary>Price of one power upgrade of a drone: either coins and tickets, or fragments.</summary>
+/// <summary>Table row with the price of one power upgrade of a drone: either coins and tickets, or fragments.</summary>
 public sealed class DroneUpgradeRow
 {
     public string Id { get; init; } = "";

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Possible results when evolution stones of one kind are fused.</summary>
+/// <summary>Table row with the possible results of fusing evolution stones of one kind.</summary>
 public sealed class EvolutionStoneFusionRow
 {
     private OrderedDictionary<string, float>? dictResultCached;
@@ -27,7 +27,7 @@ public sealed class EvolutionStoneFusionRow
         }
     }
 
-    /// <summary>Ids of the items that the player can add to a fusion to improve the chances.</summary>
+    /// <summary>Ids of optional items that improve the chances of a fusion.</summary>
     public List<string> ListLuckyMaterialId => field ??= [LuckyMaterialId, GameItemIdCommon.droneTicket, GameItemIdCommon.fragment];
 
     public void CacheDictResult()

@@ -3,8 +3,8 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 namespace GameDataTable;
 
 /// <summary>
-/// Damage per second that a ship's or drone's guns deal to a boss straight ahead, at one gun level. The content check measures the damage and reports
-/// wrong values.
+/// Table row with the damage per second of a ship's or drone's guns at one gun level, measured against a boss straight ahead. The content check
+/// reports wrong values.
 /// </summary>
 public sealed class FirepowerRow
 {

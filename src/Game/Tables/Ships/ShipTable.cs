@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A ship that the player can own. Its id is also the id of its game item.</summary>
+/// <summary>Table row for a ship. The ship's id is also the id of its game item.</summary>
 public sealed class ShipRow
 {
     public string Id { get; init; } = "";
@@ -47,7 +47,7 @@ public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
 
     public static string GetNameEn(string shipId) => GetRowByIdWithLog(shipId)?.NameEn ?? "";
 
-    /// <summary>Returns the lowest campaign level that makes the ship available, or -1 if no price of the ship requires a level.</summary>
+    /// <summary>Returns the lowest campaign level that makes the ship available, or -1 if the ship requires no level.</summary>
     public static int GetRequiredCampaignLevelToUnlock(string shipId) =>
         GetRowByIdWithLog(shipId) is { } row
             ? row.ListPriceData.Select(x => x.requiredLevel).Where(level => level > 0).DefaultIfEmpty(-1).Min()

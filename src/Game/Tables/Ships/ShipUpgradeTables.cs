@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Price of upgrading a ship from the previous power level to this one.</summary>
+/// <summary>Table row with the price of upgrading a ship from the previous power level to this one.</summary>
 public sealed class ShipUpgradePowerRow
 {
     public string ShipId { get; init; } = "";
@@ -24,7 +24,7 @@ public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, 
     protected override void GetRowId(ShipUpgradePowerRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.PowerLevel);
 }
 
-/// <summary>Price of upgrading a ship's maximum bullet level from the previous value to this one.</summary>
+/// <summary>Table row with the price of upgrading a ship's maximum bullet level from the previous value to this one.</summary>
 public sealed class ShipUpgradeBulletRow
 {
     public string ShipId { get; init; } = "";
@@ -32,7 +32,7 @@ public sealed class ShipUpgradeBulletRow
     internal int Gem { get; init; }
     internal int Fragment { get; init; }
 
-    /// <summary>Number of this ship's evolution stones that the upgrade costs, in addition to the price.</summary>
+    /// <summary>Price of the upgrade in evolution stones of this ship, in addition to gems or fragments.</summary>
     public int EvolutionStone { get; init; }
 
     public int RequiredCampaignLevel { get; init; }
@@ -44,13 +44,13 @@ public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable
 {
     protected internal override string InstancePath => "Database/Ship Upgrade Bullet Table";
 
-    /// <summary>Returns the highest value to which the ship's maximum bullet level can be upgraded, or 0 if the ship has no rows.</summary>
+    /// <summary>Returns the highest possible maximum bullet level of the ship, or 0 if the ship has no rows.</summary>
     public static int GetMaxMaxBulletLevel(string shipId) => GetDictRowById(shipId)?.Keys.Max() ?? 0;
 
     protected override void GetRowId(ShipUpgradeBulletRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.BulletLevel);
 }
 
-/// <summary>Number of evolution stones that a ship needs to get from this evolution level to the next one.</summary>
+/// <summary>Table row with the price of evolving a ship from this level to the next one, in evolution stones.</summary>
 public sealed class ShipEvolutionLevelRow
 {
     public string ShipId { get; init; } = "";
@@ -58,8 +58,8 @@ public sealed class ShipEvolutionLevelRow
     public int EvolutionStoneRequired { get; init; }
 
     /// <summary>
-    /// Factor by which evolution increases the ship's damage to a boss, compared with its guns alone. Includes the special attack. Measured at the
-    /// highest power and gun level, because a ship must reach both before it can evolve. The content check reports wrong values.
+    /// Factor by which evolution multiplies the ship's damage to a boss, including the special attack. Measured at the highest power and gun level,
+    /// because a ship must reach both before it can evolve. The content check reports wrong values.
     /// </summary>
     public float FirepowerAfter { get; init; } = 1f;
 }
@@ -71,9 +71,7 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
     public static int GetEvolutionStoneRequired(string shipId, int evolutionLevel) =>
         GetRowByIdWithLog(shipId, evolutionLevel)?.EvolutionStoneRequired ?? 9999999;
 
-    /// <summary>
-    /// Returns the factor by which this evolution level increases the ship's damage, compared with its guns alone. Includes the special attack.
-    /// </summary>
+    /// <summary>Returns the factor by which this evolution level multiplies the ship's damage, including the special attack.</summary>
     public static float GetFirepower(string shipId, int evolutionLevel) =>
         GetRowById(shipId, Math.Min(evolutionLevel, GetMaxEvolutionLevel(shipId)) - 1)?.FirepowerAfter ?? 1f;
 

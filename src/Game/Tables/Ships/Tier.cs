@@ -1,6 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>The colours of the tiers in which ships and drones are ranked.</summary>
+/// <summary>Colours of the tiers of ships and drones.</summary>
 internal static class Tier
 {
     private static readonly Dictionary<string, Color> Colors = new()

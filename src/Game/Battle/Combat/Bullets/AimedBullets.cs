@@ -32,9 +32,7 @@ public abstract class PreparedBullet : SteeredBullet
         isPrepared = hasAimed = false;
     }
 
-    /// <summary>
-    /// Easing of the move to the prepared position. Returns the fraction of the path that is covered after the given fraction of the time.
-    /// </summary>
+    /// <summary>Easing of the move to the prepared position. Maps a fraction of the time to a fraction of the path.</summary>
     private protected abstract float MoveProgress(float timeFraction);
 
     /// <summary>Returns the speed multiplier at the given number of seconds after aiming.</summary>

@@ -5,8 +5,8 @@ namespace Vantoria.Battle;
 public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable damageable);
 
 /// <summary>
-/// Base class for everything that is fired. A bullet moves by itself, damages what it touches, and despawns when it hits something, reaches the
-/// screen border or times out. To fire one, set its position, damage message, speed and, for some types, its target, then call <see cref="Fire"/>.
+/// Base class for bullets. A bullet despawns when it hits something, reaches the screen border or times out. Before calling <see cref="Fire"/>, set
+/// the bullet's position, damage message and speed. Some types also need a target.
 /// </summary>
 public abstract class Bullet : Component
 {
@@ -55,7 +55,7 @@ public abstract class Bullet : Component
 
     public abstract void DestroyBulletSilent();
 
-    /// <summary>Called when the bullet leaves its pool, to restore the flight settings that the previous gun may have changed.</summary>
+    /// <summary>Restores the flight settings that the previous gun may have changed. Called when the bullet is taken from its pool.</summary>
     protected internal virtual void RestoreSettings(Bullet prototype) { }
 
     protected virtual void OnTakeDamageToOther(Collider other, Damageable damageable) { }
@@ -89,8 +89,7 @@ public abstract class Bullet : Component
     }
 
     /// <summary>
-    /// Returns the object that takes the damage of a hit, or null if there is none. A hit on a shield damages only the shield itself, never the ship
-    /// behind it.
+    /// Returns the object that a hit damages, or null if there is none. A shield takes the damage itself and protects the ship behind it.
     /// </summary>
     protected static Damageable? FindDamageable(Collider hit) =>
         hit.Object.Layer == LayerLibrary.Shield ? hit.Object.Get<Damageable>() : hit.Object.GetInParents<Damageable>();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for components that make a bullet burst into sub-bullets where it hits.</summary>
+/// <summary>Base class for components that make a bullet burst into sub-bullets on impact.</summary>
 public abstract class SubBulletBurst : Component
 {
     private Pool<Bullet>? pool;
@@ -10,7 +10,7 @@ public abstract class SubBulletBurst : Component
     public required Bullet bullet;
     public required Template<Bullet> subBulletTemplate;
 
-    /// <summary>Seconds of game time after which a sub-bullet that is still in flight returns to its pool.</summary>
+    /// <summary>Maximum flight time of a sub-bullet, in seconds of game time.</summary>
     public float subBulletTimeOut = 2f;
 
     public float physicDamageMultiplier = 1f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Bullet with a physics body that flies straight and shows an effect when it hits something.</summary>
+/// <summary>Bullet that flies straight and shows an effect when it hits something.</summary>
 public class BulletNormal : Bullet
 {
     public required Body rigidbody2D;
@@ -44,8 +44,8 @@ public class BulletNormal : Bullet
 }
 
 /// <summary>
-/// Bullet that can be fired from outside the play area: the screen border only destroys it once it has been inside. It passes through everything that
-/// cannot take damage, except shields.
+/// Bullet that can be fired from off screen. The screen border only destroys bullets that have already been inside the play area. The bullet passes
+/// through everything that cannot take damage, except shields.
 /// </summary>
 public class BulletNormalWantInScreen : BulletNormal
 {

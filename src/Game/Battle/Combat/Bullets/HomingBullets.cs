@@ -2,19 +2,21 @@ namespace Vantoria.Battle;
 
 public enum HomingType
 {
-    /// <summary>Overshoots the target and curves back.</summary>
+    /// <summary>The bullet overshoots the target and curves back.</summary>
     Stupid = 0,
 
     Exactly = 1,
 }
 
-/// <summary>Base class for bullets that steer towards a target while it is alive and <see cref="homingEndTime"/> has not passed.</summary>
+/// <summary>
+/// Base class for bullets that steer towards a target, as long as the target is alive and <see cref="homingEndTime"/> has not passed.
+/// </summary>
 public abstract class TargetSeekingBullet : SteeredBullet
 {
     /// <summary>Turn rate in degrees per second.</summary>
     public float turnSpeed;
 
-    /// <summary>Seconds after the shot at which homing stops, so that the bullet can be outrun.</summary>
+    /// <summary>Seconds from the shot until homing stops.</summary>
     public float homingEndTime = float.PositiveInfinity;
 
     protected bool HasTarget => FlightTime <= homingEndTime && target.IsAlive();
@@ -59,7 +61,7 @@ public class HomingBullet : TargetSeekingBullet
 }
 
 /// <summary>
-/// Homing bullet that explodes when it hits something. The explosion damages everything nearby on the same layer as the hit object, which is
+/// Homing bullet that explodes when it hits something. The explosion damages all nearby objects on the hit object's layer. The hit object itself is
 /// therefore damaged twice.
 /// </summary>
 public class HomingBulletExplosion : HomingBullet
@@ -91,7 +93,7 @@ public class HomingBulletAdvanced : TargetSeekingBullet
 
     public float delayHoming;
 
-    /// <summary>Degrees to either side within which the target counts as ahead.</summary>
+    /// <summary>Maximum angle to either side, in degrees, at which the target counts as ahead.</summary>
     public float sightAngle = 20f;
 
     public float increaseSpeedInSight = 4f;
@@ -164,7 +166,7 @@ public class HomingBulletSwing : TargetSeekingBullet
     }
 }
 
-/// <summary>Homing bullet that weaves around its heading.</summary>
+/// <summary>Homing bullet that weaves from side to side.</summary>
 public class HomingBulletSine : TargetSeekingBullet
 {
     private Vector2 moveDirection = Vector2.UnitY;

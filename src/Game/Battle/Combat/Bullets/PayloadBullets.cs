@@ -90,7 +90,7 @@ public class BulletRainy : SteeredBullet
     }
 }
 
-/// <summary>Bullet that carries its own gun, which fires where the bullet hits.</summary>
+/// <summary>Bullet with its own gun. The gun fires where the bullet hits something.</summary>
 public class NestedBullet : BulletNormal
 {
     public required Gun gun;

@@ -15,7 +15,8 @@ public static class PooledBullets
         }
 
         /// <summary>
-        /// Returns a sub-bullet from the pool, ready to fire, with the same shooter as the source bullet and a fraction of its physical damage.
+        /// Returns a sub-bullet from the pool, ready to fire. The sub-bullet has the same shooter as the source bullet and deals a fraction of its
+        /// damage.
         /// </summary>
         /// <param name="speed">Speed of the sub-bullet. If null, the speed set in the pool's template is used.</param>
         public Bullet LoadSubBullet(Bullet source, Vector2 position, float damageFraction, float? speed = null)
@@ -26,9 +27,7 @@ public static class PooledBullets
             return bullet;
         }
 
-        /// <summary>
-        /// Returns a bullet from the pool with the scale and flight settings of its template, since the previous shooter may have changed them.
-        /// </summary>
+        /// <summary>Takes a bullet from the pool and resets its scale and flight settings, which the previous shooter may have changed.</summary>
         private Bullet TakeWithDefaults(Vector2 position, float speed)
         {
             var prototype = pool.model.Prototype;

@@ -72,7 +72,7 @@ public class BulletBackThenForward : SteeredBullet
     /// <summary>Degrees by which the backward path is rotated. At 0, the bullet backs up exactly opposite to the shot's direction.</summary>
     public float changeBackDirectionAngle;
 
-    /// <summary>Seconds between the end of backing up and the start of the acceleration.</summary>
+    /// <summary>Seconds that the bullet waits between backing up and accelerating forwards.</summary>
     public float forwardAccelerationDelay;
 
     public float forwardAccelerationDuration = 0.25f;

@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for bullets that steer after the shot. Flight time is counted in physics steps, without tweens or coroutines: thousands of bullets
-/// produce no garbage, the path is the same at any frame rate, and nothing has to be cancelled when a bullet despawns.
+/// Base class for bullets that steer after the shot. They steer in physics steps instead of using tweens or coroutines. The path is therefore the
+/// same at any frame rate, and thousands of bullets create no garbage.
 /// </summary>
 public abstract class SteeredBullet : BulletNormal
 {
@@ -42,12 +42,11 @@ public abstract class SteeredBullet : BulletNormal
     protected void FlyAhead(float speed) => rigidbody2D.Velocity = Transform.Up * speed;
 
     /// <summary>
-    /// Sets the velocity with which the bullet reaches the point in this physics step. Unlike setting the position, this moves the bullet smoothly
-    /// and lets it hit objects on the way.
+    /// Sets the velocity so that the bullet reaches the point in this physics step. Setting the position instead would skip collisions on the way.
     /// </summary>
     protected void FlyTo(Vector2 point, float step) => rigidbody2D.Velocity = (point - Transform.Position) / step;
 
-    /// <summary>Returns the progress (0 to 1) of a change that starts after a delay.</summary>
+    /// <summary>Returns the progress of a delayed change, from 0 to 1.</summary>
     protected static float ProgressOf(float time, float delay, float duration)
     {
         if (time <= delay) return 0f;

@@ -52,7 +52,7 @@ public class CurveBullet : SteeredBullet
     }
 }
 
-/// <summary>Bullet that is reflected once, at the edge of the play area, towards a point inside.</summary>
+/// <summary>Bullet that is reflected once at the edge of the play area, towards a given point.</summary>
 public class BulletReflectionToPointInScreen : SteeredBullet
 {
     private bool reflected;

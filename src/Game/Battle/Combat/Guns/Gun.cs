@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for all weapons. A shot begins with <see cref="ExecuteFire"/> and ends with <see cref="EndFire"/>. A gun that fires all its bullets
-/// instantly must call EndFire in ExecuteFire. If firing throws an exception, the shot ends too, so that the gun can fire again.
+/// Base class for all guns. A shot begins with <see cref="ExecuteFire"/> and ends with <see cref="EndFire"/>. A gun that fires all its bullets
+/// instantly must call EndFire in ExecuteFire.
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
@@ -17,7 +17,8 @@ public abstract class Gun : ObjectEngine
     /// <summary>True if the gun fires automatically whenever its cooldown is over.</summary>
     public bool autoFire;
 
-    // Seconds by which the last shot was late. The next shot is fired that much earlier, so that a low frame rate does not reduce the rate of fire.
+    // Seconds by which the last shot was late. The next shot is fired earlier by this time, so that a low frame rate does not reduce the rate of
+    // fire.
     private float shotDelay;
 
     public float lastTimeStartFire
@@ -46,7 +47,7 @@ public abstract class Gun : ObjectEngine
         StartEngineForce(Time.Now, EngineParameters.None);
     }
 
-    /// <summary>Copies the cooldown of another gun, so that switching between guns does not skip it.</summary>
+    /// <summary>Copies the cooldown of another gun. Otherwise, switching between two guns would skip it.</summary>
     public void CopyCooldownFrom(Gun other)
     {
         lastTimeEndFire = other.lastTimeEndFire;
@@ -82,7 +83,7 @@ public abstract class Gun : ObjectEngine
     protected static bool HasPassed(float since, float seconds)
     {
         var now = Time.Now;
-        // After hours of play, a float clock is so coarse that guns would skip every fifth shot without this additional tolerance.
+        // After hours of play, float times are less precise. Without this additional tolerance, guns would skip every fifth shot.
         var tick = MathF.BitIncrement(now) - now;
         return now - since >= seconds - TimeTolerance - tick;
     }
@@ -157,7 +158,9 @@ public abstract class GunUseBulletData : Gun
         if (withFireRate && rows.Count > 0) SetFireRateFrom(rows[0]);
     }
 
-    /// <summary>Sets the gun's fire rate, in shots per second, from the row's fireRate, which is in seconds between shots.</summary>
+    /// <summary>
+    /// Sets the gun's fire rate from a bullet data row. The row's value is in seconds between shots, the gun's in shots per second.
+    /// </summary>
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 

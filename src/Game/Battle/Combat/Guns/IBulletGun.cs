@@ -5,7 +5,7 @@ public interface IBulletGun
 {
     Template<Bullet> bulletTemplate { get; set; }
 
-    /// <summary>Seconds of game time after which a bullet that is still in flight returns to its pool.</summary>
+    /// <summary>Maximum flight time of a bullet, in seconds of game time.</summary>
     float bulletTimeOut { get; set; }
 }
 

@@ -27,8 +27,8 @@ public readonly record struct EngineParameters(bool Flag = false, float Number =
 }
 
 /// <summary>
-/// Base class for everything in a battle that can be started, stopped, paused and resumed: guns, boosters, combats, movements. Only one transition
-/// runs at a time. Calls made during a transition are refused, but methods whose names start with Queue defer the call until it is over.
+/// Base class for guns, boosters, combats and movements, which can all be started, stopped, paused and resumed. Only one such transition runs at a
+/// time. Calls during a transition are refused, or deferred if the method's name starts with Queue.
 /// </summary>
 public abstract class ObjectEngine : Component
 {
@@ -49,7 +49,7 @@ public abstract class ObjectEngine : Component
     public float lastEnginePauseTime = Never;
     public float lastEngineResumeTime = Never;
 
-    /// <summary>State of the engine. A composite can override it to report another engine's state.</summary>
+    /// <summary>State of the engine. A subclass can override this property to report another engine's state.</summary>
     public virtual EngineState EngineState => engineState;
 
     public bool IsRunning => engineState == EngineState.Running;

@@ -1,8 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for a unit's movement. Subclasses implement the movement and can refuse a transition; this class notifies the listeners.
-/// </summary>
+/// <summary>Base class for a unit's movement. Subclasses implement the movement; this class notifies the listeners.</summary>
 public abstract class ObjectMovement : ObjectEngine
 {
     /// <summary>Transform that the subclass moves. By default, the transform of its own object.</summary>

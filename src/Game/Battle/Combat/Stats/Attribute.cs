@@ -3,9 +3,8 @@ using System.Linq.Expressions;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// One stat with three values: the base value, the final value (the base value with all modifiers applied), and the fill value, which is the amount
-/// currently left, such as the remaining hit points. The fill value is never clamped. Callbacks run whenever a value has changed. If one throws an
-/// exception, the exception is logged and the others still run.
+/// A stat with three values. The base value has no modifiers. The final value includes all modifiers. The fill value is the amount currently left,
+/// such as the remaining hit points, and is never clamped. If a callback throws an exception, the others still run.
 /// </summary>
 public sealed class Attribute
 {
@@ -102,8 +101,8 @@ public sealed class Attribute
     public float CalculateValue() => CalculateValue(baseValueRoot);
 
     /// <summary>
-    /// Returns the final value for the given base value. QueueValue and QueueMultiply modifiers are applied one after another in list order, after
-    /// all others except FinalMultiply.
+    /// Returns the final value for the given base value. QueueValue and QueueMultiply modifiers are applied in list order, after all others except
+    /// FinalMultiply.
     /// </summary>
     public float CalculateValue(float baseValueRoot)
     {

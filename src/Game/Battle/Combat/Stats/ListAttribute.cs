@@ -4,8 +4,8 @@ using System.Linq.Expressions;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Stats of an object. Reading a missing stat returns 0 or the given default. Changing a missing stat throws an exception, unless the method has
-/// Force in its name: such a method creates the stat.
+/// Stats of an object. Reading a missing stat returns 0 or the given default. Changing a missing stat throws an exception. Methods with Force in
+/// their name create the stat instead.
 /// </summary>
 public sealed class ListAttribute : IEnumerable<Attribute>
 {

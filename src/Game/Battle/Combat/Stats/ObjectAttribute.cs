@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Initial stats for several objects, each of which gets its own copy.</summary>
+/// <summary>Initial stats that are copied to several objects.</summary>
 public sealed class AttributeTemplate
 {
     public ListAttribute ListAttribute { get; init; } = new();
@@ -50,7 +50,6 @@ public enum ObjectAttributeMode
 /// <summary>Holds the stats of a ship, drone or enemy. The code that spawns the object must set its remaining hit points.</summary>
 public sealed class ObjectAttribute : Component
 {
-    /// <summary>Id of the ship, drone or enemy.</summary>
     public string id = "";
 
     public ObjectAttributeMode mode;

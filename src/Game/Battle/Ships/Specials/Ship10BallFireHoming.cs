@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Special attack of the tenth ship: fires fireballs from all barrels. In flight, the fireballs release homing bullets.</summary>
 public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamage
 {
-    /// <summary>Seconds of game time after which a ball that is still in flight returns to its pool.</summary>
+    /// <summary>Maximum flight time of a ball, in seconds of game time.</summary>
     private const float BallTimeOut = 30f;
 
     public required Template<Bullet> bulletTemplate;
@@ -49,8 +49,7 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
     public DamageMessage? homingBulletDamageMessage;
 
     /// <summary>
-    /// Template of the homing bullets. No gun may use the same template: all homing bullets of a ball share one damage message, which a gun would
-    /// overwrite when it takes one of these bullets from the pool.
+    /// Template of the homing bullets. No gun may use the same template, because the gun would overwrite the damage message that these bullets share.
     /// </summary>
     public required Template<Bullet> homingBulletTemplate;
 

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Main attack of the tenth ship, with four parts that run in parallel: an aimed laser that alternates with a stronger one, shots from alternating
-/// sides, side lasers that have to charge, and rows of feathers. With super power, one huge beam replaces the first part.
+/// Main attack of the tenth ship. Four attacks run in parallel: aimed lasers, shots from alternating sides, side lasers and rows of feathers. With
+/// super power, one huge beam replaces the aimed lasers.
 /// </summary>
 public sealed class Ship10CombatV2 : ShipCombat
 {

@@ -73,7 +73,6 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     public float explosionRadius = 1.6f;
     public float physicDamageMultiplier = 1f;
 
-    /// <summary>Sound at the position of each explosion.</summary>
     public SoundData? explosionSfx;
 
     protected override void OnWake()

@@ -73,8 +73,7 @@ public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 }
 
 /// <summary>
-/// Provides the bullet data that sets the damage of a special attack at each bullet level. Derives from a gun class to receive this data, but never
-/// fires any bullets.
+/// Provides the bullet data that sets the damage of a special attack. Derives from a gun class only to receive this data, and never fires.
 /// </summary>
 public sealed class SpecialStrength : GunUseBulletData
 {

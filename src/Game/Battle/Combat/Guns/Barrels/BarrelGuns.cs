@@ -1,6 +1,6 @@
 namespace GunSystem.NoUseBulletData;
 
-/// <summary>Base class for guns without bullet data: each barrel fires the same bullet, whose damage is the shooter's own PhysicDamage.</summary>
+/// <summary>Base class for guns without bullet data. All barrels fire the same bullet. Its damage is the shooter's PhysicDamage stat.</summary>
 public abstract class BarrelGun : Gun, IBulletGun
 {
     private const int PrewarmedBullets = 15;

@@ -1,6 +1,6 @@
 namespace GunSystem.NoUseBulletData;
 
-/// <summary>Gun that a bullet carries to fire splinters. Their damage is credited to the shooter of that bullet.</summary>
+/// <summary>Gun that is carried by a bullet and fires splinters. Their damage is credited to the bullet's shooter.</summary>
 public class GunSplinters : Gun, IBulletGun
 {
     public required List<BarrelInfo> listBarrel;

@@ -71,7 +71,7 @@ public class GunLaserV2 : GunUseBulletData
     public required ObjectAttribute objectAttribute;
     public List<LaserVisual> listLaserVisual = [];
 
-    /// <summary>True if the beams are drawn in every frame of automatic fire, so that they don't flicker between damage ticks.</summary>
+    /// <summary>True if the beams stay visible during automatic fire, instead of flickering between damage ticks.</summary>
     public bool keepDrawLaserVisualWhenEnableAutoFire;
 
     public IReadOnlyList<LaserVisual> ListLaserVisual => listLaserVisual;

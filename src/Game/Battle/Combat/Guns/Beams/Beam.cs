@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Helpers for beam guns. A beam is a thick ray that reaches to the edge of the play area; hits outside the play area are ignored.</summary>
+/// <summary>Helper methods for beam guns. A beam is a thick ray that ends at the edge of the play area.</summary>
 internal static class Beam
 {
     /// <summary>Returns the distance from the origin to the point where the beam leaves the play area. The origin may be off screen.</summary>

@@ -30,7 +30,7 @@ public class GunLaser : GunUseBulletData
         var rows = listBulletData;
         for (var i = 0; i < rows.Count; i++)
         {
-            // All bullet data rows share one beam, so if one row hits nothing, the rest would not hit anything either.
+            // All bullet data rows share one beam. If one row hits nothing, neither do the others.
             if (!Hurt(rows[i])) break;
         }
         EndFire();
@@ -55,7 +55,7 @@ public class GunLaser : GunUseBulletData
     }
 }
 
-/// <summary>Draws the beam of a laser gun, with an effect at each point that it hits.</summary>
+/// <summary>Draws the beam of a laser gun and the effects at the points it hits.</summary>
 public sealed class GunLaserVFX : Component
 {
     private readonly List<CastHit> hits = [];

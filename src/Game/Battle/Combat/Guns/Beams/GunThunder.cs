@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gun that strikes random targets on screen with lightning, one for each bullet data row.</summary>
+/// <summary>Gun that strikes random targets on screen with lightning. Each bullet data row strikes one target.</summary>
 public class GunThunder : GunUseBulletData
 {
     private readonly record struct ThunderInfo(ThunderLineEffect thunderLine, float fireTime, SceneObject target, Vector2 offset, Vector2 lastEndPos);
@@ -23,7 +23,7 @@ public class GunThunder : GunUseBulletData
     private Pool<ThunderLineEffect> thunderLinePool => pool ??= PoolManager.Instance.GetOrCreatePool(thunderLineTemplate);
 
     /// <summary>
-    /// Returns the given number of random targets on screen, repeating some if there are too few. Returns an empty list if there are none. The next
+    /// Returns the given number of random targets on screen. If there are too few, some are repeated. If there are none, the list is empty. The next
     /// call reuses the list.
     /// </summary>
     public List<SceneObject> FindListTarget(int numberTarget)

@@ -7,7 +7,7 @@ public sealed class BulletDataConfig
     public bool parallel;
 }
 
-/// <summary>Settings for the second level of a <see cref="GunOneForAll"/> burst: the waves in which each bullet data row is fired.</summary>
+/// <summary>Settings for the second level of a <see cref="GunOneForAll"/> burst: the waves of each bullet data row.</summary>
 public sealed class WaveConfig
 {
     public int numberWave = 1;
@@ -15,7 +15,7 @@ public sealed class WaveConfig
     public bool parallel;
 }
 
-/// <summary>Settings for the third level of a <see cref="GunOneForAll"/> burst: the barrels, which spread each wave like a fan.</summary>
+/// <summary>Settings for the third level of a <see cref="GunOneForAll"/> burst: the barrels of each wave, which form a fan.</summary>
 public sealed class BarrelConfig
 {
     public int numberBarrel = 5;
@@ -32,7 +32,7 @@ public sealed class BarrelConfig
     public float EvaluateAngle(float progress) => fromAngle + Math.Clamp(progress, 0f, 1f) * (toAngle - fromAngle);
 }
 
-/// <summary>Settings for the innermost level of a <see cref="GunOneForAll"/> burst: the bullets that each barrel fires one after another.</summary>
+/// <summary>Settings for the innermost level of a <see cref="GunOneForAll"/> burst: the bullets of each barrel.</summary>
 public sealed class BulletConfig
 {
     public int numberBullet = 5;
@@ -85,7 +85,7 @@ public sealed class OffsetConfig
 
     public bool enableRandomOffset;
 
-    /// <summary>Full size of the box from which random offsets are picked.</summary>
+    /// <summary>Full width and height of the area for random offsets.</summary>
     public Vector2 randomOffsetRange = new(0.3f);
 
     public Vector2 GetOffset(int index)

@@ -1,8 +1,7 @@
 namespace GunSystem.OneForAll;
 
 /// <summary>
-/// State of a <see cref="GunOneForAll"/> burst at the moment when one bullet is fired. Each of the four nested levels fills in its own fields and
-/// passes a copy to the next level.
+/// State of a <see cref="GunOneForAll"/> burst when one bullet is fired. Each of the burst's four nested levels fills in its own fields.
 /// </summary>
 public record struct BulletCreationData
 {
@@ -42,10 +41,10 @@ public readonly record struct CreateOneBulletEventData(BulletCreationData creati
 
 public sealed class GunOneForAllEvent
 {
-    /// <summary>Raised once for each barrel of a wave, when the barrel starts to fire.</summary>
+    /// <summary>Raised when a barrel starts to fire. Despite the name, this happens once per barrel, not once per wave.</summary>
     public Listeners<WaveFireEventData> OnWaveFire { get; } = [];
 
-    /// <summary>Raised after each bullet is fired.</summary>
+    /// <summary>Raised after each bullet is fired. Despite the name, this happens once per bullet, not once per barrel.</summary>
     public Listeners<BarrelFireEventData> OnBarrelFire { get; } = [];
 
     /// <summary>Raised before each bullet is fired.</summary>

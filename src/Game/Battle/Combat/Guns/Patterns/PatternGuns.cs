@@ -47,7 +47,9 @@ public class GunHomingBullet : GunBulletNormal
         FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform), FindTarget());
 }
 
-/// <summary>Gun that moves each bullet near a target, or to a random position in the upper half of the screen, and fires it from there.</summary>
+/// <summary>
+/// Gun that sends each bullet to a position near a target and fires it upwards from there. Without a target, the position is random.
+/// </summary>
 public class GunMoveBulletToTargetPosition : GunBulletNormal
 {
     public required TargetSensorOnScreen sensorTarget;

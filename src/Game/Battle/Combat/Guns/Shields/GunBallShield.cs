@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gun that surrounds its owner with a rotating ring of balls. A new ring appears some time after the last ball is destroyed.</summary>
+/// <summary>Gun that surrounds its owner with a rotating ring of balls. After all balls are destroyed, a new ring appears with a delay.</summary>
 public class GunBallShield : GunBulletNormal
 {
     private const float SpreadDuration = 0.5f;
@@ -25,7 +25,7 @@ public class GunBallShield : GunBulletNormal
 
     private bool IsRingDue => lastTimeAllBulletDestroyed is { } since && Time.Now - since > fireTimeAfterAllBallDestroyed;
 
-    /// <summary>True only if a new ring is due. Balls have no timeout, so automatic fire would otherwise add ring after ring.</summary>
+    /// <summary>True only if a new ring is due. Otherwise, automatic fire would keep adding rings.</summary>
     public override bool IsCanFire() => IsRingDue && base.IsCanFire();
 
     protected override void OnGunStart()
@@ -70,7 +70,7 @@ public class GunBallShield : GunBulletNormal
         listCurrentBullet.Add(ball);
     }
 
-    // The ball would otherwise keep rotating with this ring when another gun reuses it.
+    // Otherwise, the ball would keep rotating with this ring when another gun reuses it.
     private void DetachBall(Bullet ball)
     {
         ball.Transform.KillTweens();
@@ -79,9 +79,7 @@ public class GunBallShield : GunBulletNormal
     }
 }
 
-/// <summary>
-/// Ring of balls that serves as ammunition for another gun: each shot is fired from the position of a ball, which is then destroyed.
-/// </summary>
+/// <summary>Ring of balls that another gun uses as ammunition. Each shot destroys one ball and starts from its position.</summary>
 public class GunBallShieldFireSkill : GunBallShield
 {
     public required Gun gunSkill;

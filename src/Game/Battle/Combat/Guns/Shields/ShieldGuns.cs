@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Gun that calls a shield, which rises from below the screen and protects the gun's owner for a limited time.</summary>
+/// <summary>Gun that calls a shield from below the screen. The shield protects the gun's owner for a limited time.</summary>
 public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
