@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 using Xunit.Sdk;
 
 /// <summary>
-/// The assertions of xUnit with clearer failure messages. If tuples of two to four items differ, only the differing items are listed. If a list
-/// should be empty, each of its entries is shown on a line of its own.
+/// xUnit's assertions with clearer failure messages. If tuples differ, only the differing items are listed. If a list should be empty, each of its
+/// entries is shown on its own line.
 /// </summary>
 [StackTraceHidden]
 public class Assert : Xunit.Assert

@@ -8,7 +8,7 @@ public static class PackWorth
     /// <summary>Returns the ship that a typical player flies after winning the given number of levels.</summary>
     public static OwnedShip GetBuyerShip(int levelsWon) => TypicalPlayer.At(levelsWon + 1).Ship;
 
-    /// <summary>Returns the ship in a pack, upgraded with the coins and fragments in the pack as far as the player's level allows.</summary>
+    /// <summary>Returns the ship in a pack. It is upgraded with the pack's coins and fragments, as far as the player's level allows.</summary>
     public static OwnedShip GetPackShip(ShopPackIapRow pack, int levelsWon)
     {
         var ship = new OwnedShip(pack.ListItem.Find(item => GameItemTable.GetType(item.id) == GameItemType.Ship)?.id

@@ -2,7 +2,7 @@ namespace Engine.Tests;
 
 public sealed class ShapeTests
 {
-    // Two shapes move past each other. Snapshots of their outlines show the smallest distance and the moment of their first contact.
+    // Two shapes move past each other. The expected result is found by comparing their outlines at 101 moments.
     [Fact]
     public void Moving_shapes_touch_at_the_moment_when_their_outlines_meet()
     {
@@ -55,7 +55,7 @@ public sealed class ShapeTests
         return shape;
     }
 
-    /// <summary>Returns the distance between two shapes at rest. It is negative if one contains a point of the other's outline.</summary>
+    /// <summary>Returns the distance between two shapes at rest. Negative if one shape contains a point of the other's outline.</summary>
     private static float Gap(Shape a, Shape b) => MathF.Min(OutlineTo(a, b), OutlineTo(b, a));
 
     private static float OutlineTo(Shape from, Shape to)

@@ -69,7 +69,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Compressed_music_sounds_like_the_original()
     {
-        // The music is a loud, looping chord, different in each channel, with random noise, which compresses badly.
+        // The music is a loud chord that differs in each channel. Random noise makes it hard to compress.
         var noise = new Random(1);
         short[] samples = [.. Enumerable.Range(0, 2 * 44100).Select(i =>
             (short)(9000 * Math.Sin(i / 2 * 0.0628318530718 * (i % 2 + 1)) + 4000 * Math.Sin(i / 2 * 0.188495559) + noise.Next(-300, 300)))];

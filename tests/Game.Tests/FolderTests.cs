@@ -6,9 +6,7 @@ using System.Reflection.PortableExecutable;
 
 namespace Game.Tests;
 
-/// <summary>
-/// Checks the dependencies between the folders of src/Game. They are layers, but the compiler does not enforce this within one assembly.
-/// </summary>
+/// <summary>Checks that each folder of src/Game uses only lower layers. The compiler does not enforce this within one assembly.</summary>
 public sealed class FolderTests
 {
     private const BindingFlags All =

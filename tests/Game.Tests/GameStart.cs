@@ -6,7 +6,7 @@ namespace Game.Tests;
 internal static class GameStart
 {
     /// <summary>
-    /// Initialises the game as the program does, and loads an empty scene, which creates the objects that exist throughout the game.
+    /// Initialises the game as the program does, and loads an empty scene. This also creates the objects that exist throughout the game.
     /// </summary>
     public static Host StartGame(this Host host)
     {

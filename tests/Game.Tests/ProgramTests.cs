@@ -27,9 +27,7 @@ public sealed partial class ProgramTests
         Assert.Equal(options.Order(), OptionInHelp.Matches(Run("--help")).Select(option => option.Groups[1].Value).Order());
     }
 
-    /// <summary>
-    /// Checks which folders a start creates for saves. Every start fails because there is no display, but only after the save was opened.
-    /// </summary>
+    /// <summary>Checks which folder the program creates for saves. There is no display, so the program fails after it has opened the save.</summary>
     [Theory]
     [InlineData("vantoria")]
     [InlineData("vantoria-gallery", "--gallery")]

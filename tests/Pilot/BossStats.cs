@@ -1,7 +1,7 @@
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Measures how long the last boss of a battle survives after its first hit, how much damage it takes per second, and which of its attacks it starts.
+/// Measures the last boss of a battle: how long it survives after its first hit, how much damage it takes per second, and which attacks it starts.
 /// </summary>
 internal sealed class BossStats
 {
@@ -18,7 +18,7 @@ internal sealed class BossStats
 
     public float DamagePerSecond => Seconds > 0f ? damage / Seconds : 0f;
 
-    /// <summary>Fraction of its attacks that the boss has started.</summary>
+    /// <summary>Fraction of the boss's attacks that have been started.</summary>
     public float StartedAttacks => attacks.Count == 0 ? 0f : started.Count / (float)attacks.Count;
 
     public void Look()

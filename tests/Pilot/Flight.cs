@@ -3,7 +3,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Type of battle. Arena is a fight against a single campaign boss, with the ship that a typical player has when they reach it.</summary>
+/// <summary>Type of battle. Arena is a fight against a single campaign boss, with the ship of a typical player at that level.</summary>
 public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>A battle to be played by the autopilot.</summary>
@@ -50,7 +50,7 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Damage per second to the last boss.</summary>
     public float BossDamage { get; init; }
 
-    /// <summary>Fraction of its attacks that the last boss has started.</summary>
+    /// <summary>Fraction of the last boss's attacks that have been started.</summary>
     public float BossShown { get; init; }
 }
 

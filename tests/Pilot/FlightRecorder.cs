@@ -4,8 +4,7 @@ using Vantoria.Gallery;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Lets the autopilot play a battle, and records what happens. The ship is revived after each death, so that the battle reaches its end and shows how
-/// dangerous each wave is.
+/// Lets the autopilot play a battle, and records what happens. The ship is revived after each death, so that every wave is measured.
 /// </summary>
 internal sealed class FlightRecorder
 {
@@ -109,8 +108,8 @@ internal sealed class FlightRecorder
     }
 
     /// <summary>
-    /// Returns what hit the ship. A damage message only names the shooter. For a boss, the name of the bullet near the ship is added, because a slow
-    /// bullet can hit after the attack that fired it has ended.
+    /// Returns the bullet that hit the ship. Null if the enemy itself touched the ship. In a boss fight, returns a bullet near the ship and the
+    /// boss's latest attack. A slow bullet may come from an earlier attack.
     /// </summary>
     private static string? CauseOf(DamageMessage message)
     {

@@ -53,13 +53,13 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.##")}\t{MostDeadly()}\t" +
         $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
-        $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{Shows()}\t{tries.Average(x => x.Drones):0.0}\t" +
+        $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown()}\t{tries.Average(x => x.Drones):0.0}\t" +
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
 
     /// <summary>
-    /// Returns the lowest percentage of its attacks that the last boss used in any battle that was won. "-" without a boss or a win.
+    /// Returns the percentage of attacks that the last boss started: the minimum over all battles won. "-" without a boss or a win.
     /// </summary>
-    private string Shows() =>
+    private string BossShown() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
             ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)
             : "-";

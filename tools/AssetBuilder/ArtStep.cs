@@ -13,8 +13,8 @@ using Svg.Skia;
 namespace Vantoria.AssetBuilder;
 
 /// <summary>
-/// Draws all SVG files into atlas pages. A sprite is named after its path in the folder, such as "ship/ship_1", and its size is that of the SVG in
-/// reference pixels. Attributes of the svg element: data-pivot="x y" (0 to 1, from the bottom left), data-border="left bottom right top" (nine-slice,
+/// Draws all SVG files into atlas pages. A sprite is named after its path in the folder, such as "ship/ship_1". Its size in reference pixels is that
+/// of the SVG. Attributes of the svg element: data-pivot="x y" (0 to 1, from the bottom left), data-border="left bottom right top" (nine-slice,
 /// reference pixels), data-scale (page pixels per reference pixel), data-also="path;path" (additional names).
 /// </summary>
 public sealed partial class ArtStep() : Step("Art")
@@ -58,8 +58,8 @@ public sealed partial class ArtStep() : Step("Art")
     }
 
     /// <summary>
-    /// Returns the name of the atlas pages to which a sprite belongs. Each folder, each boss and each sky has its own pages, so that the game only
-    /// loads the sprites that it shows. The complete images of the bosses, which the menus show, share pages.
+    /// Returns the name of a sprite's atlas pages. Each folder, boss and sky has its own pages, so that the game loads only the sprites that it
+    /// shows. The menus' images of whole bosses share pages.
     /// </summary>
     private static string PagesOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];

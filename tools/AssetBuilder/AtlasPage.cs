@@ -6,9 +6,9 @@ namespace Vantoria.AssetBuilder;
 public sealed class AtlasPage
 {
     /// <summary>
-    /// Space in pixels around each sprite, filled with the colours of its edge, so that neighbouring sprites do not bleed in when a sprite is drawn
-    /// smaller. Sprites also start at multiples of this value, which aligns them with the pixels of the mipmaps. Otherwise beams made of several
-    /// sprites would show seams.
+    /// Space in pixels around each sprite, filled with the colours of its edge. Without it, neighbouring sprites would bleed in when a sprite is
+    /// drawn smaller. Sprites also start at multiples of this value. This aligns them with the pixels of the mipmaps, so that beams made of several
+    /// sprites show no seams.
     /// </summary>
     public const int Padding = 8;
 

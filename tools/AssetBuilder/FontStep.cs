@@ -11,7 +11,7 @@ public sealed class FontStep() : Step("Fonts")
     /// <summary>Font size on the page, in pixels.</summary>
     private const float Em = 72f;
 
-    /// <summary>Distance around a glyph that its distance field covers, as a fraction of the font size. Limits the outline width.</summary>
+    /// <summary>Width of the distance field around a glyph, as a fraction of the font size. Outlines cannot be wider.</summary>
     private const float Reach = 0.16f;
 
     private const int PageWidth = 1024;

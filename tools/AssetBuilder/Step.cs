@@ -31,8 +31,8 @@ public abstract class Step(string name)
     protected abstract void Build(string source, string into);
 
     /// <summary>
-    /// Temporary folder for new files, which replace the old ones when all are complete. A build that fails or is killed therefore leaves the old
-    /// files as they were, and a game that starts in the meantime finds them.
+    /// Returns the temporary folder for new files. They replace the old ones when all are complete. Until then, the old files stay as they were, even
+    /// if the build fails or is killed.
     /// </summary>
     public static string ScratchOf(string output) => output + ".new";
 
@@ -70,7 +70,9 @@ public abstract class Step(string name)
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
-    /// <summary>Returns a hash of this builder's source files, which the project embeds: those of a folder such as "Sound/", or "" for all.</summary>
+    /// <summary>
+    /// Returns a hash of this builder's source files in a folder such as "Sound/", or of all source files for "". The project embeds these files.
+    /// </summary>
     protected static byte[] HashCode(string folder)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

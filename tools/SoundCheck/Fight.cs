@@ -26,7 +26,8 @@ internal static class Fight
         }
     }
 
-    // Returns by how many decibels a sound exceeds all others when it starts, in each octave, as the median over all times that it is played.
+    // Returns by how many decibels a sound exceeds all others when it starts, for each octave. This is the median over all times that the sound is
+    // played.
     private static double[] Clearness(Call[] calls, Stereo own, Stereo rest)
     {
         var all = calls.Select(call =>

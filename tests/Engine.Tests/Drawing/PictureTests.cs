@@ -14,7 +14,7 @@ public sealed class PictureTests : IDisposable
     private static SceneObject CreateSprite(string name, Sprite sprite, int layer = 0, int order = 0, Material? material = null) =>
         new(name) { new SpriteRenderer { Sprite = sprite, SortingLayer = layer, Order = order, Material = material ?? Material.Default } };
 
-    /// <summary>Returns the numbers of the drawn objects in drawing order. The number of an object is its x position.</summary>
+    /// <summary>Returns the x positions of the drawn objects in drawing order. Each object's x position serves as its number.</summary>
     private int[] DrawnObjects()
     {
         host.Frame();

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Interface;
 
-/// <summary>Base class for UI tests: a screen of 720 × 1280 pixels for the elements, and methods that touch them.</summary>
+/// <summary>Base class for UI tests, with a screen of 720 × 1280 pixels and methods that touch it.</summary>
 public abstract class InterfaceTest : IDisposable
 {
     protected readonly Host Host = new();

@@ -10,7 +10,7 @@ public abstract class KernelTest : IDisposable
 
     public void Dispose() => Host.Dispose();
 
-    /// <summary>Records its callbacks and runs the test's actions in them.</summary>
+    /// <summary>Component that records its callbacks and runs the test's actions in them.</summary>
     protected sealed class Probe(List<string> calls, string name = "") : Component
     {
         public Action? Wake, Update, Disable, Destroyed;

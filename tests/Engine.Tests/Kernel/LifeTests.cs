@@ -1,6 +1,6 @@
 namespace Engine.Tests.Kernel;
 
-/// <summary>Checks that callbacks are called in the right order, whatever other callbacks do to the hierarchy.</summary>
+/// <summary>Checks that callbacks are called in the right order, even if they change the hierarchy.</summary>
 public sealed class LifeTests : IDisposable
 {
     private readonly Host host = new();
@@ -10,7 +10,7 @@ public sealed class LifeTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Checks the order of its own callbacks, and sometimes makes a random change to the hierarchy in one of them.</summary>
+    /// <summary>Component that checks the order of its callbacks. Some of the callbacks make a random change to the hierarchy.</summary>
     private sealed class LifecycleProbe(LifeTests test, string name) : Component
     {
         private int depth;

@@ -25,7 +25,7 @@ public sealed class MotionTests : IDisposable
     [InlineData(PathKind.Curved)]
     public void A_path_tween_passes_through_its_points_at_constant_speed(PathKind kind)
     {
-        // The first point is the object's current position, like that of an enemy placed at the start of its path.
+        // The path starts at the object's current position.
         Vector2[] points = [Vector2.Zero, new(2f, 0f), new(2f, 5f), new(-1f, 4f)];
         target.Transform.DoPath(points, 2f, kind);
         var positions = Record(2);

@@ -17,7 +17,7 @@ public sealed class AdsRulesTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         Advertising.GetOrCreate().Initialize();
-        // The second call must have no effect, because both the gallery and the game's startup initialise the ads.
+        // Both the gallery and the game's startup initialise the ads, so the second call must have no effect.
         Advertising.GetOrCreate().Initialize();
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
     }

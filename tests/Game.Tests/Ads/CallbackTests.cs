@@ -70,7 +70,7 @@ public class CallbackTests
         Assert.Equal(ShowRewardedResult.Failed, AdsManager.Rewarded.Show().Result);
 
         AdsManager.ListAdsService.Remove(blank);
-        // The network wrongly reports that the ad was closed, although it has not been shown yet.
+        // The network wrongly reports that the ad was closed before it was shown.
         good.Answer(host, "close");
         var show = AdsManager.Rewarded.Show();
         good.Answer(host, "open, reward, close, 0.1");

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Game.Tests.Assets;
 
-/// <summary>Output folder shared by all tests of the class, because building the fonts takes longer than everything else.</summary>
+/// <summary>Output folder that all tests of the class share, because building the fonts takes long.</summary>
 public sealed class SharedBuild : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-built").FullName;
@@ -138,7 +138,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal(4, Read("BattleData/MoveData/campaign_1_2").GetArrayLength());
         var moves = Read("BattleData/MoveData/campaign_2_2").EnumerateArray().ToList();
         Assert.Equal(5, moves.Count);
-        // The second scout and its duplicate, which enters from the other side, must not stop behind the pause button or the lives.
+        // Neither the second scout nor its mirrored duplicate may stop behind the pause button or the lives.
         Assert.Equal((2.5f, 2.8f, 5f), GetDelayAndTarget(moves[1]));
         Assert.Equal((3.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
         Assert.False(moves[4].TryGetProperty("isMoveAround", out _));
@@ -155,8 +155,8 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     [Fact]
     public void An_enemy_group_that_would_overlap_another_moves_to_the_next_free_row()
     {
-        // The second group would overlap the first one, so it moves up. The third group does not, because it arrives after most of the first group
-        // has been shot.
+        // The second group moves up, because it would overlap the first one. The third group stays, because most of the first group has been shot
+        // before it arrives.
         Write("Levels/One.txt", "level 1\n# Wave\n5 scout | row -2 2 4 | top 1\n5 gnat | row -2 2 4.2 | top 1 | 1\n5 gnat | row -2 2 4 | top 1 | 9");
         Assert.Equal([], Build());
         var places = Read("BattleData/MoveData/campaign_1_1").EnumerateArray()

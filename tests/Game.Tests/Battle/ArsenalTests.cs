@@ -2,12 +2,12 @@ using Vantoria.Content.Pickups;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Applies random battle events to the player's ship. Whatever their order, the current ship must fire at the correct gun level.</summary>
+/// <summary>Applies random battle events to the player's ship, and checks that the current ship always fires at the correct gun level.</summary>
 public sealed class ArsenalTests
 {
     private const int Events = 120, MaxLevelsOfUpgraded = 13, MaxLevelsOfOthers = 10;
 
-    /// <summary>Events to pick at random. Some are listed several times to make them more likely, so that each battle combines many events.</summary>
+    /// <summary>Events to pick at random. Some are listed several times to make them more likely.</summary>
     private static readonly Event[] WeightedEvents =
     [
         .. Enum.GetValues<Event>(), .. Enumerable.Repeat(Event.LevelUp, 8), .. Enumerable.Repeat(Event.Switch, 2), Event.SuperPower, Event.SuperPower,

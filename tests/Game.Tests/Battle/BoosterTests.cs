@@ -87,7 +87,7 @@ public sealed class BoosterTests : IDisposable
     {
         var slow = Booster<SlowTimeWhenTouchUp>();
         slow.StartBoost();
-        // The booster's time must not run before the first touch, so the test waits for longer than any other booster lasts.
+        // The booster's time must not run before the first touch.
         Host.Run(12);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Began);

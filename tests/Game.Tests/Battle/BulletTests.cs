@@ -137,7 +137,8 @@ public class BulletTests
     }
 
     /// <summary>
-    /// Returns the positions of a bullet after each of a hundred physics steps. If previousFlightSeconds is above 0, the bullet is a reused one.
+    /// Returns the positions of a bullet after each of a hundred physics steps. If previousFlightSeconds is above 0, the bullet is reused after a
+    /// flight of that duration.
     /// </summary>
     private static List<Vector2> GetPath(string kind, float framesPerSecond, double previousFlightSeconds)
     {

@@ -92,7 +92,7 @@ public sealed class DropTests : IDisposable
         Assert.False(battle.Ship.GetComponentManaged<SuperPower>()!.IsRunning);
     }
 
-    /// <summary>Always rolls the same number.</summary>
+    /// <summary>Random source that always returns the same number.</summary>
     private sealed class Die(float fraction) : Random
     {
         public override int Next() => (int)(fraction * (int.MaxValue - 1));

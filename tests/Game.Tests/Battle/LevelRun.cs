@@ -41,7 +41,7 @@ internal sealed class LevelRun : IDisposable
         spawner.autoStartSpawnOnStart = false;
         Scenes.Current.Add(waveObject);
         spawner.StartSpawn(useDelayStartSpawn: true);
-        // Each boss is balanced for the ship that players typically have at this level, so all boss fights are simulated with the same duration.
+        // All simulated boss fights take equally long, because each boss is balanced for the typical ship at its level.
         if (spawner.GetBossInWave() is { } boss) damagePerSecond = boss.GetAllInChildren<ObjectDamageable>().Sum(x => x.MaxHp) / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < MaxWaveSeconds)

@@ -5,7 +5,7 @@ using Vantoria.Content.Guns;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Tests that the player's guns and bullets damage only enemies and vice versa, whichever object fires them.</summary>
+/// <summary>Tests that the player's guns and bullets damage only enemies, and that those of enemies damage only the player.</summary>
 public sealed class SideTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -47,7 +47,7 @@ public sealed class SideTests : IDisposable
     };
 
     /// <summary>
-    /// Names of the methods of GunKinds that need only a shooter. The ball shield is excluded, because it hits only enemies close to it.
+    /// Names of the GunKinds methods that need only a shooter. The ball shield is excluded, because it hits only enemies close to it.
     /// </summary>
     public static TheoryData<string> Guns =>
         [.. typeof(GunKinds).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)

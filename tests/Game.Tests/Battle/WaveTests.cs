@@ -27,7 +27,6 @@ public sealed class WaveTests : IDisposable
         ("BattleData/StatData/w", $"[{string.Join(",", enemies.Select(x => $$"""{"id": "{{x.Id}}", "dropData": {}, "hp": 5}"""))}]"),
     ];
 
-    /// <summary>Adds a wave that starts immediately.</summary>
     private WaveSpawner StartWave(string name = "wave", string dataName = "", bool skipsEmptySeconds = false, params SceneObject[] placed)
     {
         var spawner = new WaveSpawnerByDataName

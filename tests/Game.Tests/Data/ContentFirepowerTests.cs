@@ -3,24 +3,26 @@ using Vantoria.Gallery;
 namespace Game.Tests.Data;
 
 /// <summary>
-/// Tests that upgrades never make a gun weaker, that expensive ships deal more damage than cheap ones, and that the hangar shows the real damage. The
-/// damage is measured in simulated battles.
+/// Compares the damage of guns in simulated battles. Upgrades must not make a gun weaker, expensive ships must deal more damage than cheap ones, and
+/// the hangar must show the real damage.
 /// </summary>
 public sealed class ContentFirepowerTests
 {
-    /// <summary>Maximum fraction by which a gun upgrade may reduce the damage to a small enemy. An upgrade can change the bullet pattern.</summary>
+    /// <summary>
+    /// Maximum fraction by which a gun upgrade may reduce the damage to a small enemy. Above 0, because an upgrade can change the bullet pattern.
+    /// </summary>
     private const float MaxLoss = 0.03f;
 
     /// <summary>Maximum relative difference between the damage shown in the hangar and the damage dealt to a boss.</summary>
     private const float MaxError = 0.1f;
 
-    /// <summary>Duration in seconds of measurements for ships and drones that alternate their attacks or fly at their targets.</summary>
+    /// <summary>Seconds for which slow ships and drones are measured, by id. They alternate their attacks or fly at their targets.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
-    /// <summary>Duration in seconds of a measurement in which every special attack is used several times.</summary>
+    /// <summary>Seconds for which special attacks are measured, long enough to use each of them several times.</summary>
     private const float SpecialSeconds = 60f;
 
-    /// <summary>Minimum damage that a ship must deal to a boss, as a multiple of the damage dealt by the next cheaper ship.</summary>
+    /// <summary>Minimum damage of a ship to a boss, as a multiple of the next cheaper ship's damage.</summary>
     private const float MinGain = 1.05f;
 
     private readonly List<string> faults = [];

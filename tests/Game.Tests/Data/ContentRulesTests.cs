@@ -158,7 +158,7 @@ public sealed class ContentRulesTests : ContentCheck
         foreach (var row in EvolutionStoneFusionTable.Rows)
             foreach (var id in row.DictResult.Keys.Where(x => x.Length > 0).Append(row.EvolutionStoneId))
                 CheckItemType($"EvolutionStoneFusionTable, {row.EvolutionStoneId}", id, GameItemType.EvolutionStone);
-        // A bag of stones contains "evolution_stone_" with a number from the range at the end of the bag's id.
+        // The bag "chest_evolution_stone_4_6" contains stones from "evolution_stone_4" to "evolution_stone_6".
         foreach (var row in GameItemTable.Rows.Where(x => x.Type == GameItemType.ChestEvolutionStone))
             foreach (var number in row.Id.Split('_')[^2..])
                 CheckItemType($"GameItemTable, {row.Id}", "evolution_stone_" + number, GameItemType.EvolutionStone);

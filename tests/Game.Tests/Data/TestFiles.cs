@@ -16,7 +16,7 @@ internal sealed class TestFiles : IDisposable
     }
 
     /// <summary>
-    /// Adds files to the game's own resources. Needed by tests that also load regular content, because loaded content stays in memory for all tests.
+    /// Adds files to the game's own resources. For tests that also load the game's content, which stays in memory for all later tests.
     /// </summary>
     public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {

@@ -25,8 +25,7 @@ public sealed class DailyMissionTests : IDisposable
         Assert.True(DayChange.RunIfNewDay());
     }
 
-    /// <summary>Replaces today's missions with the given ones.</summary>
-    private static void Draw(params string[] missions)
+    private static void SetTodaysMissions(params string[] missions)
     {
         DailyMissionTable.InitTable(DailyMissionTable.Rows.FindAll(row => missions.Contains(row.Id)));
         DailyMissionDI.ResetNewDay();
@@ -95,7 +94,7 @@ public sealed class DailyMissionTests : IDisposable
     public void A_daily_mission_reward_can_be_claimed_once_and_only_on_the_same_day()
     {
         PreparePlayer(level: 4);
-        Draw("daily_win_1", "daily_win_2", "daily_use_booster", "daily_upgrade_ship", "daily_get_boom", "daily_wave_1");
+        SetTodaysMissions("daily_win_1", "daily_win_2", "daily_use_booster", "daily_upgrade_ship", "daily_get_boom", "daily_wave_1");
         Assert.Equal(0, DailyMissionDI.ClaimMissionReward("daily_win_1"));
         foreach (var id in Today) DailyMissionDI.PlusProgressPure(id, 100f);
         foreach (var id in Today.Take(5))
@@ -144,7 +143,7 @@ public sealed class DailyMissionTests : IDisposable
     public void A_repeated_daily_mission_starts_without_its_earlier_progress()
     {
         PreparePlayer(level: 4);
-        Draw("daily_win_1");
+        SetTodaysMissions("daily_win_1");
         GlobalStream.Battle.onWinCampaignLevel.Emit(1);
         Assert.Equal(1f, DailyMissionDI.GetProgress("daily_win_1"));
         DailyMissionDI.ResetNewDay();

@@ -43,7 +43,7 @@ public class BehaviourTests
             host.Frame();
             angles.Add(swing.Rotation);
         }
-        // The object turns back only after it has passed its maximum angle, so it exceeds that angle by up to one frame's rotation.
+        // The object exceeds its maximum angle by up to one frame's rotation before it turns back.
         Assert.InRange(angles.Max(), 15f, 21.1f);
         Assert.InRange(angles.Min(), -21.1f, -15f);
     }

@@ -60,7 +60,7 @@ public class TransitionTests : IDisposable
         Load(SceneTransitioner.Default, "test/near");
         SceneTransitioner.Default.SetHint("Fly!");
         host.Run(1);
-        // The game must collect garbage twice, which moves the loaded objects to the oldest generation, so that later collections do not interrupt a
+        // The game must collect garbage twice. This moves the loaded objects to the oldest generation, so that later collections do not interrupt a
         // battle.
         Assert.InRange(GC.CollectionCount(1) - collections, 2, int.MaxValue);
         Assert.Equal(("test/near", true, "Fly!"), (Scenes.Current.Name, View.IsOpened, SceneTransitioner.Default.m_textHint.Text));

@@ -39,8 +39,8 @@ internal sealed class Census
 
     private void Visit(object? x, object? holder, FieldInfo? field)
     {
-        // Not counted: log entries, which belong to the test; saved nodes, which are meant to stay in memory; and a CancellationTokenSource, whose
-        // number of waiting threads varies at random.
+        // Some objects are not counted. Log entries belong to the test, saved nodes are meant to stay in memory, and the number of threads that wait
+        // for a CancellationTokenSource varies at random.
         if (x is null or CancellationTokenSource or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
         var type = x.GetType();
         if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !holders.TryAdd(x, (holder, field))) return;

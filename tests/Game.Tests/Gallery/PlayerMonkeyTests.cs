@@ -65,7 +65,7 @@ internal sealed class PlayerMonkey
     private bool winsAutomatically;
     private float nextStrike;
 
-    /// <summary>A rewarded ad that was watched completely but has not granted its reward yet, and the time at which this counts as a fault.</summary>
+    /// <summary>The completed rewarded ad whose reward is still due, and the time after which a missing reward is a fault.</summary>
     private (string What, float Deadline)? unpaidAd;
 
     public PlayerMonkey(Host host, Ledger ledger, int seed)
@@ -182,7 +182,7 @@ internal sealed class PlayerMonkey
         }
     }
 
-    /// <summary>Changes the date and time, so that a day ends while a screen is open, or the clock is temporarily wrong.</summary>
+    /// <summary>Changes the date and time. A day may end while a screen is open, and the clock may be wrong for a while.</summary>
     private void MoveClock()
     {
         var now = host.Calendar.Now;

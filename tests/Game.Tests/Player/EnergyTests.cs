@@ -98,7 +98,7 @@ public sealed class EnergyTests : IDisposable
         DayChange.RunIfNewDay();
         Assert.False(EnergyDI.IsInfiniteEnergy);
 
-        // Infinite energy does not end early if the clock is years behind for a while, even if more is added in the meantime.
+        // Infinite energy must not end early if the clock is years behind for a while. More of it is added in the meantime.
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-9000));
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
@@ -121,7 +121,9 @@ public sealed class EnergyTests : IDisposable
         }
     }
 
-    /// <summary>Each step contains the days by which the clock is wrong, and the hours left of one day of infinite energy.</summary>
+    /// <summary>
+    /// The player starts with one day of infinite energy. Each step contains the clock's error in days, and the hours of infinite energy left.
+    /// </summary>
     [Theory]
     [InlineData("-9000 24, -3000 24, -9000 24, -0.01 24")] // Two wrong dates, then a date that is wrong by only some minutes.
     [InlineData("-9000 24, -3000 24, 0.5 12")]

@@ -175,7 +175,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // The remaining files: two days and the total, one event in each of these three, and their two parents.
+        // Eight files remain: two days and the total, one event in each of these three, and two parent nodes.
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 
@@ -430,7 +430,7 @@ public sealed class DiskTests : IDisposable
         File.Move(FileOf(name) + ".right", FileOf(name), overwrite: true);
     }
 
-    /// <summary>Returns a value from a copy of the files, as a restart after a power failure at this moment would read it.</summary>
+    /// <summary>Reads a value from a copy of the files, as the game would after a power failure at this moment.</summary>
     private int ReadFromDisk(params object[] keys)
     {
         var copy = SaveFolder[..^1] + "copy";

@@ -27,7 +27,7 @@ public sealed class NotificationTests : IDisposable
         host.Run(0.5);
         Assert.Equal([MobileNotificationCenter.GetAndroidID("always")], phone.Scheduled);
         Assert.Throws<ArgumentException>(() => center.SendNotification(new()));
-        // A notification that was due while the game was in the background is cancelled on the first frame afterwards.
+        // This notification is due while the game is in the background. It is cancelled on the first frame afterwards.
         center.SendNotification(new() { id = "full energy", fireTime = Clock.Now.AddHours(1) });
         host.Calendar.Advance(TimeSpan.FromHours(2));
         host.Frame();

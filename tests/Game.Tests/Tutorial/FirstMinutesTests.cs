@@ -7,8 +7,8 @@ using Vantoria.Tutorial;
 namespace Game.Tests.Tutorial;
 
 /// <summary>
-/// Simulates the first minutes of new players, whose game is killed now and then. VANTORIA_FIRST sets the number of random players, who each play for
-/// ten minutes, and VANTORIA_SEED the random seed of the first one.
+/// Simulates the first minutes of new players, and sometimes kills their game. VANTORIA_FIRST sets the number of random players, and VANTORIA_SEED
+/// the random seed of the first one. Each of them plays for ten minutes.
 /// </summary>
 public sealed class FirstMinutesTests
 {
@@ -17,7 +17,7 @@ public sealed class FirstMinutesTests
     private static int Number(string variable, int otherwise) =>
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 
-    /// <summary>Copies the save files as a game killed now would leave them, and returns the folder of the copy.</summary>
+    /// <summary>Copies the save files as if the game were killed now. Returns the folder of the copy.</summary>
     private static string CopySaveFiles(string folder)
     {
         // Gives the background writer time to finish, because a copy cannot simulate a kill in the middle of a write.

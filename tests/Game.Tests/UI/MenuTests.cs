@@ -315,7 +315,7 @@ public sealed class MenuTests : IDisposable
         ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName);
         Assert.Equal(0, QuadsOfHome());
 
-        // Returns the number of quads drawn before the last render pass, which draws the elements in front of all cameras.
+        // Returns the number of quads drawn by the cameras. The last render pass is not counted, because it draws the elements in front of them.
         int QuadsOfHome()
         {
             host.Run(1);

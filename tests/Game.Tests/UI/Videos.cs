@@ -1,6 +1,6 @@
 namespace Game.Tests.UI;
 
-/// <summary>A rewarded video that is always available, and that counts as watched unless the test says otherwise.</summary>
+/// <summary>Fake rewarded video that is always available. It counts as watched by default.</summary>
 internal sealed class Videos : IRewardedVideo
 {
     public bool IsWatched { get; set; } = true;
@@ -8,7 +8,7 @@ internal sealed class Videos : IRewardedVideo
     public WaitToken<bool> Show(string where, string reason) => WaitToken<bool>.CreateHasResulted(IsWatched);
 }
 
-/// <summary>A rewarded video that runs until the test ends it.</summary>
+/// <summary>Fake rewarded video that runs until the test ends it.</summary>
 internal sealed class SlowVideo(WaitToken<bool> answer) : IRewardedVideo
 {
     public WaitToken<bool> Show(string where, string reason) => answer;

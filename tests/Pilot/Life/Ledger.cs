@@ -73,8 +73,7 @@ public sealed class Ledger : IDisposable
 
     private void ExpectOnce(string price)
     {
-        // The second of two equal payments is a fault, unless the player has pressed something else in between, for example to speed up what the
-        // first payment has started.
+        // The second of two equal payments is a fault, unless the player has pressed something else in between.
         if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
             faults.Add($"Paid twice: {price}");
         lastPaid[price] = (Time.ExactUnscaledNow, presses);

@@ -63,7 +63,7 @@ public static class Life
     }
 }
 
-/// <summary>Remembers what a simulated player knows from earlier days.</summary>
+/// <summary>What a simulated player knows from earlier days.</summary>
 public sealed class Memory
 {
     private readonly HashSet<string> screens = [];

@@ -4,8 +4,8 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Creates a short hash for each branch of a save, so that two states can be compared. Nodes that were only read and never written are ignored: they
-/// can appear at any moment, and always have their default value.
+/// Creates a short hash for each branch of a save, so that two states can be compared. Ignores nodes that were read but never written, because they
+/// can appear at any moment.
 /// </summary>
 public static class SaveMarks
 {

@@ -50,7 +50,7 @@ internal sealed class Shopping(Senses senses)
 
     private static bool CanEasilyAfford(float coins) => MoneyDI.Coin >= coins * ComfortFactor;
 
-    /// <summary>Selects a ship or booster. If the player has no ticket for the ship or no such booster, buys the one that the game offers.</summary>
+    /// <summary>Selects a ship or booster. If the player lacks the booster or the ship's ticket, buys it when the game offers it.</summary>
     private void SelectOrBuy(Button cell, ScrollView? strip, PopupPreBattle before)
     {
         Choose(cell, strip);

@@ -86,7 +86,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             // An action with several taps may return to the same screen, but a single tap must change something.
             if (Diary.Taps == taps + 1 && senses.HashScreen() == before) RecordLostTap($"{Diary.Steps.Last()} and nothing happens");
         }
-        // Turns without a tap are counted as well, so a player who finds nothing to tap also counts as stuck after a while.
+        // Turns without a tap count, too, because a player who finds nothing to tap is also stuck.
         var after = senses.HashScreen();
         tapsHere = after == screen ? tapsHere + 1 : 0;
         tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;

@@ -5,7 +5,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>How an enemy moves. Only flying enemies can follow any path; the movement of the other kinds is fixed.</summary>
+/// <summary>How an enemy moves. Only flying enemies can follow any path. Standing enemies wait at a position, or patrol between several.</summary>
 public enum Kind { Flies, Falls, Chases, Stands }
 
 /// <param name="DefaultFire">How an enemy at a fixed position fires, unless its line in the level file changes it. Null if it cannot fire.</param>
@@ -63,15 +63,13 @@ public sealed class Bestiary
     /// <summary>Returns the hit points per point of toughness on a level.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
 
-    /// <summary>
-    /// Returns the number by which the start times of all groups are divided on a level. Above 1, the groups follow each other faster.
-    /// </summary>
+    /// <summary>Returns how many times faster the groups of a wave follow each other on a level.</summary>
     public float HurryAt(int level) => courses["hurry"].At(level);
 
     /// <summary>Returns the multiplier for all bullet speeds on a level.</summary>
     public float ShotSpeedAt(int level) => courses["shots"].At(level);
 
-    /// <summary>Returns the number of duplicates per common enemy on a level, such as 0.5 to duplicate every second enemy.</summary>
+    /// <summary>Returns the number of duplicates per common enemy on a level. The duplicates are called the "second rank".</summary>
     public float SecondRankAt(int level) => courses["second rank"].At(level) / 100f;
 
     /// <summary>Returns the multipliers for all hit points on the two higher difficulties.</summary>

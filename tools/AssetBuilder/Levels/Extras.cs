@@ -11,8 +11,8 @@ public sealed class Extras(Bestiary bestiary)
     private const float GuestDelay = 2f;
 
     /// <summary>
-    /// Last level on which enemies may drop a pickup that switches to a random ship. On later levels a player has one good ship and many weak ones,
-    /// so the switch would be a disadvantage, and super powers are dropped instead. Bosses follow the same rule in BossBody.cs.
+    /// Last level on which enemies may drop a pickup that switches to a random ship. On later levels, players have one good ship and many weak ones,
+    /// so enemies drop super powers instead. Bosses follow the same rule in BossBody.cs.
     /// </summary>
     private const int LastLevelWithShips = 24;
 
@@ -55,8 +55,8 @@ public sealed class Extras(Bestiary bestiary)
         enemy.Gift is { Percent: > 0f and < HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
 
     /// <summary>
-    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Skips waves with a boss or mini boss, and waves
-    /// for which the level file already defines enemies that appear on a single difficulty.
+    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Skips waves with a boss or mini boss, and waves whose
+    /// level file already adds enemies for a single difficulty.
     /// </summary>
     private void AddGuests(Level level)
     {
@@ -86,8 +86,8 @@ public sealed class Extras(Bestiary bestiary)
     }
 
     /// <summary>
-    /// Adds gun-level pickups to the enemies whose pickups the ship can catch first, because a battle starts with only one gun level. These enemies
-    /// are weakened, so that a few hits destroy them. Pickups in the level file are not counted.
+    /// Adds gun-level pickups that the ship can catch early, because a battle starts with only one gun level. The enemies that carry them are
+    /// weakened, so that a few hits destroy them. Pickups in the level file are not counted.
     /// </summary>
     private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {

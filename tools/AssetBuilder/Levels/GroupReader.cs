@@ -36,8 +36,8 @@ public sealed class GroupReader(Bestiary bestiary)
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
         {
-            // In a group with a leader, only the leader carries the pickup. In other groups, all enemies may drop a random pickup, while a guaranteed
-            // pickup is carried by the last enemy.
+            // In a group with a leader, only the leader carries the pickup. In other groups, the last enemy carries a guaranteed pickup, and every
+            // enemy may drop a random one.
             var carries = leader >= 0 ? i == leader : gift?.Bonus == 0 || i == count - 1;
             var enemy = new Enemy(id)
             {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// Makes the campaign harder than the level files alone: groups follow each other faster, and common enemies are duplicated, more of them on later
-/// levels. The duplicates are called the "second rank". To compensate, all bullets fly slower.
+/// Makes the campaign harder than its level files. Groups follow each other faster, and common enemies are duplicated. The duplicates are called the
+/// "second rank". To compensate, all bullets fly slower.
 /// </summary>
 public sealed class Growth(Bestiary bestiary)
 {
@@ -23,16 +23,16 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Multiplier for the time between two shots of a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
 
-    /// <summary>Last level of the first chapter. Up to there duplicates never fire, so that new players see many enemies but few bullets.</summary>
+    /// <summary>Last level of the first chapter. Its duplicates never fire, so that new players see many enemies but few bullets.</summary>
     private const int LastLevelWithSilentSecondRank = 12;
 
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
 
-    /// <summary>Distance in units between the loop of an enemy and that of its duplicate, which flies in the opposite direction.</summary>
+    /// <summary>Distance in units between the loops of an enemy and its duplicate. The duplicate flies in the opposite direction.</summary>
     private const float LoopDistance = 0.9f;
 
-    /// <summary>Average height above which the loop of a duplicate is moved down, away from the original loop. Lower loops are moved up.</summary>
+    /// <summary>Average height of a loop above which the duplicate's loop is moved down. Lower loops are moved up.</summary>
     private const float HighLoop = 3f;
 
     public void AddTo(Level level)
@@ -82,7 +82,7 @@ public sealed class Growth(Bestiary bestiary)
         }
     }
 
-    /// <summary>Ensures that a wave also ends if the player overlooks its last enemies: they jump at the ship.</summary>
+    /// <summary>Makes an enemy jump at the ship after a long rest. Otherwise, an overlooked enemy could keep the wave from ending.</summary>
     private static Enemy JumpAfterRest(Enemy enemy) => enemy is { Flight: { Rests: true, Habits.Count: 0 } flight }
         ? enemy with { Flight = flight with { Habits = [new Habit(HabitKind.Jump, RestSeconds, RestSeconds)] } }
         : enemy;

@@ -89,7 +89,7 @@ public sealed record Enemy(string Id)
     public Gift? Gift { get; init; }
 }
 
-/// <summary>An enemy or boss in the wave's template, which waits above the screen until it is released.</summary>
+/// <summary>An enemy or boss in the wave's template. It waits above the screen until it is released.</summary>
 /// <param name="Difficult">The only difficulty on which it appears. Null for all.</param>
 /// <param name="Places">Its destination, or the points of its patrol.</param>
 /// <param name="Enemy">Null for a boss, whose template defines its hit points and movements.</param>

@@ -66,7 +66,7 @@ public sealed class LevelFiles
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))
             if (Path.GetFileName(file) is not (EnemiesFile or FormationsFile)) files.ReadLevels(file);
         files.Levels.Sort((a, b) => a.Number.CompareTo(b.Number));
-        // Skipped after a mistake, because a level may only seem to be missing if its first line could not be read.
+        // Skipped after a mistake. A level whose first line could not be read would seem to be missing.
         if (files.Faults.Count == 0) files.CheckLevels();
         return files;
     }

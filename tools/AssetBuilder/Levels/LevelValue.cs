@@ -1,8 +1,7 @@
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// A number that changes in the course of the campaign. Some levels define it, as in "1,13 3,14" for 13 on level 1 and 14 on level 3. It is
-/// interpolated linearly between them.
+/// A number that changes during the campaign. "1,13 3,14" means 13 on level 1 and 14 on level 3. The values between them are interpolated linearly.
 /// </summary>
 public sealed class LevelValue(float defaultValue, float min, float max)
 {

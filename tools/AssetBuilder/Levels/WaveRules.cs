@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Rules that keep a wave fair, and make sure that it can be finished: only falling enemies may leave the screen for good.</summary>
+/// <summary>Checks that a wave is fair and can be finished.</summary>
 public static class WaveRules
 {
     private const float Side = 3.5f, Top = 6f;

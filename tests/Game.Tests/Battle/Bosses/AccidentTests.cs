@@ -126,7 +126,7 @@ public class AccidentTests
             host.Run(path == "Enemy/mini_11" ? 1f : FightSeconds);
             foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
             {
-                // Removes the shield that one of the mini bosses has at this moment.
+                // One of the mini bosses has a shield at this moment.
                 body.invulnerableCount = 0;
                 body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
             }
@@ -192,7 +192,7 @@ public class AccidentTests
         {
             dispatcher.listCombat.RemoveAll(x => x.combat != attack);
             dispatcher.listCombatParallel.Clear();
-            // The dummy attack shows that the boss continues with its next attack, whatever happens to the tested one.
+            // The dummy attack shows whether the boss continues after the tested attack.
             dispatcher.listCombat.Add(new CombatInfo { combat = AddDummyAttack(boss), restTime = 1f });
         }
         else

@@ -3,8 +3,8 @@ using Vantoria.Gallery;
 namespace Game.Tests.Battle.Bosses;
 
 /// <summary>
-/// Checks that boss attacks can be dodged, by tracking all positions that a slow ship could reach undamaged if it only moves left and right. Aimed
-/// attacks target a decoy that slowly moves back and forth.
+/// Checks that boss attacks can be dodged. Tracks all positions that a slow ship can reach undamaged by moving left and right. Aimed attacks target a
+/// decoy that slowly moves back and forth.
 /// </summary>
 public class WayThroughTests
 {

@@ -211,7 +211,7 @@ public sealed class BattleEndTests
             "The toast must not cover the revive popup.");
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
-        // If the shop is installed, it first offers to buy the missing coins, which pauses the countdown.
+        // The shop may first offer the missing coins, which pauses the countdown.
         Scenes.Find<PopupAskGetMore>()?.listButtonClose[0].Click();
         fight.Host.Run(0.5);
         Assert.True(fight.Revive.IsWaitingDecide);

@@ -1,6 +1,6 @@
 namespace Game.Tests.Battle.Enemies;
 
-/// <summary>Play area with a ship at its lower edge, to which tests add enemies.</summary>
+/// <summary>Play area for tests of enemies, with a ship at its lower edge.</summary>
 public sealed class Arena : IDisposable
 {
     public Arena()
@@ -15,7 +15,6 @@ public sealed class Arena : IDisposable
     public Host Host { get; } = new() { FramesPerSecond = 50f };
     public SceneObject Ship { get; }
 
-    /// <summary>All deaths that were reported to the battle.</summary>
     public List<EnemyDeadInfo> ReportedDeaths { get; } = [];
 
     /// <summary>Adds an enemy that can only move, and starts its movement with this data.</summary>

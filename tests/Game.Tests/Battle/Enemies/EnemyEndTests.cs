@@ -30,7 +30,7 @@ public sealed class EnemyEndTests : IDisposable
         var stats = new ObjectAttribute { id = "scout", listAttributeNormal = new(new Attribute(AttributeId.Hp, 10f)) };
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var dead = new EnemyDeadNormal { damageable = damageable, death = Vantoria.Content.Effects.Explosions.Small };
-        // Both listeners are called before the ones that handle the death.
+        // These failing listeners are called before the ones that handle the death.
         damageable.Events.OnTakeDamage.Add(_ => throw new InvalidOperationException("oh dear"));
         dead.onDead.Add(_ => throw new InvalidOperationException("oh no"));
         arena.Host.Add(new SceneObject("scout", LayerLibrary.Enemy) { stats, damageable, dead });

@@ -212,7 +212,7 @@ public sealed class EnemyMovementTests : IDisposable
             var position = movement.Transform.Position;
             Assert.True(MathF.Abs(position.X) <= 2.86f && MathF.Abs(position.Y) <= 5.66f, $"The enemy is at {position}.");
         }
-        // This area lies in the centre of the screen, so it contains no position that the enemy may choose. The search for one must still end.
+        // The enemy may not stop at the centre of the screen, which is all that this area contains. The search for a position must still end.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
         arena.Host.Run(2);
     }

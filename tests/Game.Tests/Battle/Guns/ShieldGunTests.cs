@@ -118,8 +118,8 @@ public class ShieldGunTests
     }
 
     /// <summary>
-    /// Parameters: the duration of a shield, and the periods in which the ship is invulnerable. After 5 s, the gun always starts a shield, or
-    /// restarts one that is still active. Each further shield starts 10 s after the previous one has ended.
+    /// Parameters: the duration of a shield, and the periods in which the ship is invulnerable. The gun starts shields at 0 s and at 5 s, even if the
+    /// first one is still active. After that, it starts a shield 10 s after the previous one has ended.
     /// </summary>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]

@@ -192,7 +192,6 @@ public class SpecialTests
         Assert.Empty(range.Host.Errors);
     }
 
-    /// <summary>Applies random pickups, boosters, deaths and ship changes.</summary>
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
     public void Only_the_current_ship_fires_after_random_pickups_and_deaths(int seed)
