@@ -37,7 +37,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private static readonly TimeSpan IdleInterval = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>Interval at which the last frame is redrawn without focus. Another window may have erased it.</summary>
+    /// <summary>Interval at which the last frame is redrawn while the window has no focus, because another window may have erased it.</summary>
     private static readonly TimeSpan RedrawInterval = TimeSpan.FromMilliseconds(500);
 
     /// <summary>Interval at which the window's position is queried. A query in every frame would be too slow.</summary>
@@ -59,7 +59,7 @@ public sealed unsafe class GameWindow : IDisposable
         this.options = options ??= new WindowOptions();
         using var display = new DisplayCheck(options.OnWindowFailed);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        // Without AlwaysRunWindow, Raylib blocks this thread while the window is minimised: the game could neither handle the pause nor quit.
+        // Without AlwaysRunWindow, Raylib blocks this thread while the window is minimised, so the game could neither be paused nor quit.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint)
             | (display.HasSeveralScreens ? 0 : ConfigFlags.HiddenWindow));
         var (width, height) = options.Size ?? (360, 640);

@@ -84,8 +84,8 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     }
 
     /// <summary>
-    /// Builds six quads. One downscales the sky, and one draws the blurred sky into an image. The others copy the two bars and the game's two edges
-    /// from this image to the window.
+    /// Builds six quads. One downscales the sky, and one draws the blurred sky into an image as large as the window. The others copy parts of this
+    /// image to the window: the two letterbox bars, and a brighter line in each bar along the edge of the game.
     /// </summary>
     private void BuildQuads(Sprite sky, float opacity, Vector2 window, (int X, int Y, int Width, int Height) game)
     {

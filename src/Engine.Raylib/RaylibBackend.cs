@@ -254,8 +254,8 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
     }
 
     /// <summary>
-    /// Frees the GPU memory of textures that were garbage collected. Must not run during a pass: freeing a target unbinds the framebuffer, and the
-    /// rest of the pass would be drawn into the window.
+    /// Frees the GPU memory of textures and render targets that were garbage collected. Must not run during a pass: freeing a render target unbinds
+    /// the framebuffer, so the rest of the pass would be drawn into the window.
     /// </summary>
     private void FreeUnused()
     {

@@ -10,7 +10,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     // Gain that Raylib's mixer applies to a stream panned to the centre.
     private const float CentreGain = 0.6875f;
 
-    /// <summary>Maximum wait for the audio device on exit. A sound server that hangs or has crashed must not keep the game from saving.</summary>
+    /// <summary>Maximum wait for the audio device on exit. The save files are closed afterwards, even if the sound server hangs.</summary>
     private static readonly TimeSpan DeviceTimeout = TimeSpan.FromSeconds(2);
 
     private static VoiceMixer? activeMixer;
@@ -21,7 +21,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     private volatile bool isSilent;
     private bool isOpen;
 
-    /// <summary>Opens the device and loads the clips on another thread, without waiting for it.</summary>
+    /// <summary>Starts a thread that opens the audio device and loads the clips.</summary>
     public RaylibSound()
     {
         loadThread = new Thread(OpenAndPreload) { IsBackground = true, Name = "sound", Priority = ThreadPriority.BelowNormal };

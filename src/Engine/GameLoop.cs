@@ -149,7 +149,7 @@ internal sealed class CallList(CallList.Slot slotOf)
         }
     }
 
-    /// <summary>All components in the list, without gaps.</summary>
+    /// <summary>All components in the list. An element only becomes null if its component is removed while the span is in use.</summary>
     public ReadOnlySpan<Component?> Items
     {
         get

@@ -139,7 +139,10 @@ public class ClipPlayer : Component
         }
     }
 
-    /// <summary>Applies a track's pose. If the previous clip is still fading in, its fade-in continues, so that no part jumps.</summary>
+    /// <summary>
+    /// Applies a track's pose. During a crossfade, the previous clip is applied first and keeps playing. If it had not finished its own crossfade
+    /// when the new clip started, that crossfade continues as well, so that no part jumps.
+    /// </summary>
     private void Apply(Track track)
     {
         if (track.From is { } from && track.CrossfadeElapsed >= track.CrossfadeSeconds)
@@ -158,7 +161,7 @@ public class ClipPlayer : Component
         Blend(track.Clip, track.Time, weight);
     }
 
-    /// <summary>Fades properties back to the setup pose if only the previous clips animate them.</summary>
+    /// <summary>Fades the properties of the previous clips back to the setup pose, except those that the next clip animates.</summary>
     private void FadeToSetupPose(Track old, Clip next, float weight)
     {
         for (var track = old; track is not null; track = track.From)
@@ -175,7 +178,7 @@ public class ClipPlayer : Component
         return false;
     }
 
-    /// <summary>Resets properties to the setup pose if only the previous clips animated them.</summary>
+    /// <summary>Resets the properties of the previous clips to the setup pose, except those that the next clip animates.</summary>
     private void Restore(Track? old, Clip? next)
     {
         for (var track = old; track is not null; track = track.From)
@@ -214,7 +217,7 @@ public class ClipPlayer : Component
         /// <summary>Seconds played. A float would be too imprecise: a looping clip would stop after a few days.</summary>
         public double Time;
 
-        /// <summary>The track's previous clip. Null once the crossfade is over.</summary>
+        /// <summary>The previous clip, from which this one crossfades. Null if no crossfade is running.</summary>
         public Track? From;
         public float CrossfadeSeconds;
         public float CrossfadeElapsed;

@@ -4,10 +4,10 @@ namespace Nimbrel.Engine;
 
 public enum BodyKind
 {
-    /// <summary>Moves by its velocities only and ignores forces.</summary>
+    /// <summary>The body moves by its velocities only and ignores forces.</summary>
     Kinematic,
 
-    /// <summary>Is affected by gravity and forces.</summary>
+    /// <summary>The body is affected by gravity and forces.</summary>
     Dynamic,
 }
 
@@ -81,7 +81,7 @@ public sealed class Body : Component
         if (AngularVelocity != 0f) Transform.Rotation += AngularVelocity * seconds;
     }
 
-    /// <summary>Moves the object ahead by the given number of seconds of motion. <see cref="RestorePosition"/> moves it back.</summary>
+    /// <summary>Moves the object to where it will be after the given number of seconds. <see cref="RestorePosition"/> moves it back.</summary>
     internal void Extrapolate(float seconds)
     {
         physicsPosition = Transform.LocalPosition;

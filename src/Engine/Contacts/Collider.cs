@@ -31,7 +31,7 @@ public abstract class Collider : Component
     /// <summary>Offset from the object's position, in local space.</summary>
     public Vector2 Offset { get; set; }
 
-    /// <summary>The body that moves this collider: the one on its object or on the nearest ancestor.</summary>
+    /// <summary>The body that moves this collider: the one on its object or, without one, on the nearest ancestor that has a body.</summary>
     public Body? Body => cachedBody.IsAlive() ? cachedBody : HasObject ? Object.GetInParents<Body>() : null;
 
     protected internal override void OnEnabled()

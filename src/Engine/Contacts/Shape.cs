@@ -75,7 +75,8 @@ internal struct Shape
     private readonly Vector2 ToLocal(Vector2 v) => new(Vector2.Dot(v, Right), Vector2.Dot(v, Up));
 
     /// <summary>
-    /// True if a moving point comes within the radius of the origin. <paramref name="time"/> is the first such moment, as a fraction of its motion.
+    /// True if a moving point comes within <paramref name="radius"/> of the origin. <paramref name="time"/> is the first such moment, as a fraction
+    /// of the motion.
     /// </summary>
     private static bool EntersCircle(Vector2 from, Vector2 motion, float radius, out float time)
     {
@@ -94,8 +95,8 @@ internal struct Shape
     }
 
     /// <summary>
-    /// True if a moving point comes within the radius of an axis-aligned box around the origin. <paramref name="time"/> is the first such moment, as
-    /// a fraction of its motion.
+    /// True if a moving point comes within <paramref name="radius"/> of an axis-aligned box that is centred on the origin. <paramref name="time"/> is
+    /// the first such moment, as a fraction of the motion.
     /// </summary>
     private static bool EntersRoundedBox(Vector2 from, Vector2 motion, Vector2 half, float radius, out float time)
     {
@@ -140,9 +141,7 @@ internal struct Shape
     private readonly float HalfAlong(Vector2 axis) =>
         MathF.Abs(Vector2.Dot(Right, axis)) * HalfSize.X + MathF.Abs(Vector2.Dot(Up, axis)) * HalfSize.Y;
 
-    /// <summary>
-    /// Narrows the interval from first to last to the time that a moving value spends within ±half. Returns false if nothing remains.
-    /// </summary>
+    /// <summary>Shortens the interval [first, last] to the part in which a moving value is within ±half. Returns false if nothing remains.</summary>
     private static bool Narrow(float from, float motion, float half, ref float first, ref float last)
     {
         if (motion == 0f) return MathF.Abs(from) <= half;

@@ -15,7 +15,7 @@ internal sealed class Targets
     private Collider?[] colliders = new Collider?[BatchSize];
     private Shape[] shapes = new Shape[BatchSize];
 
-    // Bounding boxes of the targets' paths. Unused slots are NaN, which overlaps nothing.
+    // Bounding boxes of the targets' paths. Unused slots have an x of NaN, so that they overlap nothing.
     private float[] x = CreateNaNs(BatchSize);
     private float[] y = new float[BatchSize];
     private float[] halfX = new float[BatchSize];
@@ -45,7 +45,10 @@ internal sealed class Targets
         Count++;
     }
 
-    /// <summary>Returns a bit mask for the next 64 targets. A bit is set if the target's bounding box overlaps the given one.</summary>
+    /// <summary>
+    /// Returns a bit mask for the 64 targets that start at index <paramref name="from"/>. A bit is set if the target's bounding box overlaps the
+    /// given one.
+    /// </summary>
     public ulong FindOverlaps(int from, Vector2 middle, Vector2 half)
     {
         var middleX = Vector256.Create(middle.X);

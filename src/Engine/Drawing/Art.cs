@@ -11,7 +11,7 @@ public static class Art
     private static Dictionary<string, Sprite>? sprites;
     private static string? loadedRoot;
 
-    // Missing sprites are logged again after a reset.
+    // Forgets the placeholders, so that missing sprites are logged again after a reset.
     static Art() => Statics.OnReset(() =>
     {
         lock (Gate) Placeholders.Clear();

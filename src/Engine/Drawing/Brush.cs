@@ -16,7 +16,7 @@ public enum FillFrom
     CounterClock,
 }
 
-/// <summary>Fills a rectangle with a sprite or plain colour and clips it to the fill amount.</summary>
+/// <summary>Fills a rectangle with a sprite or plain colour. With a fill amount below 1, only a part is drawn, as in a progress bar.</summary>
 internal readonly ref struct Brush
 {
     private readonly DrawList list;
@@ -98,7 +98,8 @@ internal readonly ref struct Brush
     /// <summary>Draws the part of a rectangle that is inside the radial fill, as a fan of triangles.</summary>
     private void DrawSector(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax)
     {
-        // The rectangle may be one piece of a nine-slice sprite. It is clipped around the centre of the whole image.
+        // The radial fill turns around the centre of the whole image. The rectangle may be only one piece of it, such as the corner of a nine-slice
+        // sprite.
         Span<Vector2> corners = [min, new Vector2(min.X, max.Y), max, new Vector2(max.X, min.Y)];
         var middle = area.Center;
         var filledFraction = MathF.Abs(turnFraction);
@@ -130,8 +131,8 @@ internal readonly ref struct Brush
     }
 
     /// <summary>
-    /// Returns the normal of a radial fill's edge, on the side towards which the fill grows. The direction is 1 for clockwise fills and -1 for
-    /// counter-clockwise ones. The angle is in radians, measured from the top in that direction.
+    /// Returns the normal of a radial fill's edge. It points to the side towards which the edge moves when the fill grows. The direction is 1 for
+    /// clockwise fills and -1 for counter-clockwise ones. The angle is in radians, measured from the top in the fill's direction.
     /// </summary>
     private static Vector2 GetHandNormal(float angle, int direction)
     {

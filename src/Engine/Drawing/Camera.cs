@@ -53,7 +53,7 @@ public sealed class Camera : Component
     /// <summary>Offset of the view from the camera's object, for tweens and scripted shakes.</summary>
     public Vector2 Offset { get; set; }
 
-    /// <summary>Matrix from world units to clip space (-1 to 1).</summary>
+    /// <summary>Matrix from world space to clip space (-1 to 1).</summary>
     public Matrix3x2 View => ViewAt(Transform.Position + Offset + ShakeOffset, Transform.Rotation, Height);
 
     internal static IReadOnlyList<Camera> All => Cameras;

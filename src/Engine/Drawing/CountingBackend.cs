@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Draws nothing but keeps the last draw list, for tests and benchmarks without a window.</summary>
+/// <summary>Keeps the last draw list instead of drawing it, so that tests and benchmarks can count its quads and commands without a window.</summary>
 public sealed class CountingBackend : IRenderBackend
 {
     public DrawList Last { get; private set; } = new();

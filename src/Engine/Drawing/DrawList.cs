@@ -11,7 +11,7 @@ public struct Vertex
     /// <summary>Texture coordinates. (0, 0) is the image's upper left corner, (1, 1) the lower right one.</summary>
     public Vector2 Uv;
 
-    /// <summary>Colour as returned by <see cref="Material.Tint"/>.</summary>
+    /// <summary>Colour as returned by <see cref="Material.Tint"/>: premultiplied by alpha, with an alpha of 0 for additive blending.</summary>
     public Vector4 Tint;
 
     /// <summary>For glyphs: width of the outline, as a fraction of the distance field's range.</summary>
@@ -23,7 +23,7 @@ public struct DrawCommand
 {
     public Texture Texture;
 
-    /// <summary>Null if the material has no shader, since the vertices already contain its blend mode.</summary>
+    /// <summary>Null if the material has no shader. The blend mode is not needed here, since <see cref="Vertex.Tint"/> encodes it.</summary>
     public Material? Material;
 
     /// <summary>Area that may be drawn to, in clip space (-1 to 1).</summary>
@@ -45,7 +45,7 @@ public struct DrawPass
     /// <summary>Render target that finally receives the pass's image, directly or through an effect. Null for the window.</summary>
     public RenderTarget? Output;
 
-    /// <summary>Matrix from the pass's units to clip space (-1 to 1).</summary>
+    /// <summary>Matrix from the coordinates of the pass's vertices to clip space (-1 to 1).</summary>
     public Matrix3x2 View;
 
     public int FirstCommand;
@@ -87,7 +87,7 @@ public sealed class DrawList
     /// <summary>Value of <see cref="DrawPass.Output"/> for the passes that begin from now on.</summary>
     public RenderTarget? Output { get; set; }
 
-    /// <summary>Matrix from the current pass's units to clip space (-1 to 1).</summary>
+    /// <summary>Matrix from the coordinates of the current pass's vertices to clip space (-1 to 1).</summary>
     public Matrix3x2 View { get; private set; } = Matrix3x2.Identity;
 
     public void Clear()
@@ -112,7 +112,10 @@ public sealed class DrawList
         texture = null;
     }
 
-    /// <summary>Clips drawing to a rectangle in the pass's units until it is popped. Rectangles that were pushed earlier still apply.</summary>
+    /// <summary>
+    /// Clips drawing to a rectangle until <see cref="PopClip"/> is called. The rectangle has the same coordinates as the vertices. Rectangles that
+    /// were pushed earlier still apply.
+    /// </summary>
     public void PushClip(in Rect area)
     {
         outerClips.Add(clip);
@@ -135,13 +138,13 @@ public sealed class DrawList
     /// <summary>Marks the quad at an index as opaque. If it fills the window, nothing behind it needs to be drawn.</summary>
     internal void MarkOpaque(int quad)
     {
-        // Only a single quad is marked, since several may have gaps between them.
+        // Images that consist of several quads are ignored, since there may be gaps between the quads.
         if (quadCount == quad + 1) opaque.Add((passCount - 1, commandCount - 1, quad));
     }
 
     /// <summary>
-    /// Empties the draw commands behind an opaque quad that fills the window. The empty commands stay in the list, so that their textures are already
-    /// loaded when they become visible.
+    /// Empties the draw commands behind an opaque quad that fills the window. They stay in the list without quads, so that the backend loads their
+    /// textures before the quads become visible.
     /// </summary>
     internal void DropHidden()
     {
@@ -179,7 +182,7 @@ public sealed class DrawList
 
         static bool Reaches(Vector2 point, Vector2 corner)
         {
-            // This is less than half a pixel in the largest window.
+            // Distance in clip space: less than half a pixel, even in an 8K window.
             const float Tolerance = 0.0001f;
             var distance = point * corner;
             return MathF.Min(distance.X, distance.Y) >= 1f - Tolerance;
@@ -238,7 +241,7 @@ public sealed class DrawList
         if (passCount == 0) throw new InvalidOperationException("Nothing can be drawn before a pass has begun.");
         clipChanged = false;
         (this.texture, this.material) = (texture, material);
-        // If a clip area was pushed and popped without drawing anything, the last command can still be used.
+        // Continues the last command if nothing has changed since. This happens if a clip area was pushed and popped without drawing anything.
         if (commandCount > passes[passCount - 1].FirstCommand)
         {
             ref var last = ref commands[commandCount - 1];

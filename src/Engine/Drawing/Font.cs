@@ -18,10 +18,10 @@ public sealed class Font
 
     private Font(string name, Texture texture) => (Name, Texture) = (name, texture);
 
-    /// <summary>Font for titles, numbers and buttons.</summary>
+    /// <summary>Extra bold font, for titles, numbers and buttons.</summary>
     public static Font Heavy => Find("Fonts/heavy") ?? Missing;
 
-    /// <summary>Font for body text.</summary>
+    /// <summary>Bold font, for body text.</summary>
     public static Font Bold => Find("Fonts/bold") ?? Missing;
 
     private static Font Missing { get; } = new("missing", Texture.White) { Ascent = 1f, Descent = 0.3f, LineHeight = 1.3f };

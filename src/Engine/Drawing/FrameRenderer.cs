@@ -21,7 +21,7 @@ public static class FrameRenderer
     /// <summary>Size of the fixed portrait area that the window shows, in reference pixels.</summary>
     public static readonly Vector2 ReferenceSize = new(720f, 1280f);
 
-    /// <summary>Number of reference pixels per world unit.</summary>
+    /// <summary>Number of reference pixels per world unit. A reference pixel is 1/720 of the width of the game's area in the window.</summary>
     public const float PixelsPerUnit = 100f;
 
     private static readonly CallList Renderers = new(c => ref ((Renderer)c).DrawSlot);

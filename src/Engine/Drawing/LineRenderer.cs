@@ -89,7 +89,7 @@ public sealed class LineRenderer : Renderer
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
         // Skips segments without width, such as those of a beam that has just started. Tiles shrink with the line's width, so such a segment would
-        // consist of thousands of them.
+        // need thousands of tiles.
         if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);

@@ -72,7 +72,7 @@ public sealed class ParticleEmitter : Renderer
     /// <summary>True to rotate the sprite so that its up axis points in the direction of flight.</summary>
     public bool FacesVelocity { get; set; }
 
-    /// <summary>Additional length of the sprite: the distance that the particle flies in this number of seconds. For streaks and sparks.</summary>
+    /// <summary>Lengthens the sprite by the distance that its particle flies in this number of seconds. For streaks and sparks.</summary>
     public float Stretch { get; set; }
 
     public Vector2 Gravity { get; set; }

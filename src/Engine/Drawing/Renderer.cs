@@ -11,7 +11,9 @@ public abstract class Renderer : Component
     public int Order { get; set; }
     public Material Material { get; set; } = Material.Default;
 
-    /// <summary>True if the component is drawn after all cameras, in a fixed view of the play area around the origin.</summary>
+    /// <summary>
+    /// True if the component is fixed on the screen, in front of everything that cameras show. It is drawn as if by a camera at the origin.
+    /// </summary>
     protected internal virtual bool IsOnScreen => false;
 
     /// <summary>Adds the component's quads to the frame's draw list.</summary>

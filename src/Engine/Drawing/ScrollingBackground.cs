@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A repeating sprite that scrolls inside a fixed area, for endless space.</summary>
+/// <summary>A repeating sprite, such as a starry sky, that scrolls endlessly inside a fixed area.</summary>
 public sealed class ScrollingBackground : Renderer
 {
     public Sprite? Sprite { get; set; }

@@ -58,7 +58,7 @@ public class Texture
     public override string ToString() => File is null ? $"texture {Id}" : Path.GetFileName(File);
 }
 
-/// <summary>A texture that is drawn into by a camera or by a pass of an effect.</summary>
+/// <summary>A texture that a camera or an effect draws into.</summary>
 public sealed class RenderTarget : Texture
 {
     public RenderTarget(int width, int height) : base(width, height) { }

@@ -30,7 +30,7 @@ public static class Input
 
     private static readonly List<Touch> Current = [];
 
-    /// <summary>The stroke of each touch in <see cref="Current"/>, in the same order.</summary>
+    /// <summary>For each touch in <see cref="Current"/>, in the same order: the finger's path since its press.</summary>
     private static readonly List<Stroke> Reported = [];
 
     /// <summary>

@@ -19,8 +19,8 @@ public enum CanvasSpace
 /// units, so an element's world position is the point of the play area that it covers.
 /// </summary>
 /// <remarks>
-/// A nested canvas only adds its own sorting order. A canvas that opens without a click ignores touches for <see cref="InputDelaySeconds"/>, so a
-/// test must run for that long before it taps on the canvas.
+/// A nested canvas has its own sorting order, but uses the space and camera of the outermost canvas. A canvas that opens without a click ignores
+/// touches for <see cref="InputDelaySeconds"/>, so a test must run for that long before it taps on the canvas.
 /// </remarks>
 public sealed class Canvas : Renderer
 {
@@ -30,7 +30,7 @@ public sealed class Canvas : Renderer
 
     public CanvasSpace Space { get; set; }
 
-    /// <summary>The camera in front of which the canvas is fixed. Null for the main camera.</summary>
+    /// <summary>Camera that shows the canvas, unless the canvas is fixed on the screen. Null for the main camera.</summary>
     public Camera? Camera { get; set; }
 
     /// <summary>
@@ -40,7 +40,8 @@ public sealed class Canvas : Renderer
     public double InputDelaySeconds { get; set; } = 0.28;
 
     /// <summary>
-    /// True if the player never opens this canvas with a click. The input delay then applies even if the player has just clicked something else.
+    /// True if the canvas always opens without a click. It then ignores touches for <see cref="InputDelaySeconds"/> even if the player has just
+    /// clicked something else.
     /// </summary>
     public bool OpensAutomatically { get; set; }
 
@@ -50,7 +51,10 @@ public sealed class Canvas : Renderer
 
     protected internal override bool IsOnScreen => RootCanvas.Space == CanvasSpace.Screen;
 
-    /// <summary>True while this canvas or a parent canvas ignores touches because it has just opened without a click.</summary>
+    /// <summary>
+    /// True while this canvas or a parent canvas ignores touches because it has just opened without a click. Such touches were probably meant for
+    /// what was there before.
+    /// </summary>
     internal bool IsInputDelayed => Time.ExactUnscaledNow < inputBlockedUntil || ParentCanvas is { IsInputDelayed: true };
 
     protected internal override void OnEnabled()
@@ -92,7 +96,7 @@ public sealed class Canvas : Renderer
         for (var i = 0; i < Active.Count; i++) Active[i].AlignWithCamera();
     }
 
-    /// <summary>The camera that shows this canvas. Null if it is fixed on the screen.</summary>
+    /// <summary>The camera that shows this canvas. Null if the canvas is fixed on the screen.</summary>
     private Camera? ViewingCamera => RootCanvas is { Space: not CanvasSpace.Screen } top ? top.Camera ?? Engine.Camera.Main : null;
 
     /// <summary>Returns the world position that this canvas shows at a screen position in reference pixels.</summary>
@@ -193,7 +197,7 @@ public sealed class Mask : Component
 {
     protected internal override void OnWake() => Object.RequireRect();
 
-    /// <summary>The rectangle in world space.</summary>
+    /// <summary>Rectangle in world space to which the mask clips its descendants.</summary>
     internal Rect Area => Object.Rect!.WorldBounds;
 
     /// <summary>

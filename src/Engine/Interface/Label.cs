@@ -2,14 +2,12 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Shows text with rich-text tags, an outline and an automatic size.</summary>
+/// <summary>Shows text with rich-text tags and an outline. Text that does not fit the rectangle can shrink, see <see cref="MinSize"/>.</summary>
 public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>
-    /// Minimum size of text that is shrunk to a single line, relative to its size on several lines. Smaller text is wrapped instead.
-    /// </summary>
+    /// <summary>Text is shrunk to fit on one line only if it keeps at least this fraction of the size that it would have when wrapped.</summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();

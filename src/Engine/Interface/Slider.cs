@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A control for choosing a value by dragging from left to right.</summary>
+/// <summary>A control for choosing a value by dragging horizontally.</summary>
 public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 {
     // Value before the current press. Restored if the press becomes a drag of another element, such as a list.

@@ -16,7 +16,7 @@ public sealed class TextField : Component, IClickable, ITouchable
 
     static TextField() => Statics.OnReset(static () => Focused = null);
 
-    /// <summary>Raised with the new text at every change.</summary>
+    /// <summary>Raised with the new text whenever the text changes.</summary>
     public Listeners<string> Changed { get; } = new();
 
     /// <summary>Raised with the final text when the player has finished editing.</summary>

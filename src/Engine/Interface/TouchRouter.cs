@@ -60,7 +60,7 @@ public interface IDraggable
     /// <summary>True if the component handles drags in this direction. Otherwise they are offered to its ancestors.</summary>
     bool TakesDrag(Vector2 direction) => true;
 
-    /// <summary>Called when a finger presses the element or one of its descendants.</summary>
+    /// <summary>Called once when a finger presses the element or one of its descendants, whether or not a drag follows.</summary>
     void OnHold(Press press) { }
 
     void OnDragStart(Press press);
@@ -82,7 +82,7 @@ internal static class TouchRouter
     /// <summary>Distance in reference pixels at which a press becomes a drag.</summary>
     private const float DragDistance = 14f;
 
-    /// <summary>Maximum time between the two presses of a double click. Slow double clicks take 0.4 seconds.</summary>
+    /// <summary>Maximum time between the two presses of a double click. Slow players need 0.4 seconds.</summary>
     private const double DoubleClickSeconds = 0.45;
     private const float DoubleClickDistance = 40f;
 
@@ -101,8 +101,8 @@ internal static class TouchRouter
     private static double lastActionTime;
 
     /// <summary>
-    /// Real-time clock for input delays. Each frame adds at most <see cref="MaxSeenFrameSeconds"/>, because the player does not see a new popup yet
-    /// while a long frame loads it.
+    /// Seconds of real time in which the player could see the game. Measures how long a button has been visible, since new buttons may ignore
+    /// presses. Each frame adds at most <see cref="MaxSeenFrameSeconds"/>, because a popup that is loaded in a long frame is only visible afterwards.
     /// </summary>
     internal static double SeenSeconds { get; private set; }
 
@@ -152,7 +152,8 @@ internal static class TouchRouter
         }
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
-        // Ignores presses on disabled controls, presses by a second finger, and presses on elements that have only just appeared.
+        // Ignores presses on disabled controls and presses by a second finger. The other two conditions ignore presses on elements that appeared so
+        // recently that the player may have meant to press something else.
         if (IsLocked(press.Target) || IsPressedByOtherFinger(press) || IsSecondClick(press, button)
             || (button is { InputDelaySeconds: > 0.0 } && IgnoresPress(button, previous)))
         {
@@ -166,8 +167,8 @@ internal static class TouchRouter
     }
 
     /// <summary>
-    /// True while the button's input delay is running. The delay starts when the button appears. It restarts after each press at the button's
-    /// position that the button did not accept, for example because it was covered.
+    /// True while the button's input delay is running. The delay starts when the button appears. It restarts whenever the player presses the button's
+    /// position while the button is covered or still ignores presses.
     /// </summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
@@ -215,7 +216,7 @@ internal static class TouchRouter
             press.Cancel();
             lastReceivedPress = default;
             lastPress = default;
-            // An element that is dragged itself stays pressed, but a button on a dragged list is released.
+            // An element that is itself being dragged stays pressed, but a button on a dragged list is released.
             if (press.Target is not null && ((Component)draggable).Object != press.Target) Release(press);
             InvokeDragHandler(press, static (x, p) => x.OnDragStart(p));
             return;

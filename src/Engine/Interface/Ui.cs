@@ -31,7 +31,7 @@ public static class Ui
         return top;
     }
 
-    /// <summary>True if the frontmost element at a point is this one or one of its descendants.</summary>
+    /// <summary>True if the frontmost element at a point is <paramref name="x"/> or one of its descendants.</summary>
     internal static bool IsAt(Vector2 point, SceneObject x)
     {
         for (var ancestor = TopmostAt(point); ancestor is not null; ancestor = ancestor.Parent)
@@ -88,7 +88,7 @@ public static class Ui
         Canvases.Clear();
     }
 
-    /// <summary>True if the groups and masks around a nested canvas let touches at a position through.</summary>
+    /// <summary>True if a canvas can receive touches at a position. If it is nested, a group or mask around it may prevent that.</summary>
     private static bool IsReachable(Canvas canvas, Vector2 position)
     {
         for (var ancestor = canvas.Object.Parent; ancestor is not null; ancestor = ancestor.Parent)
@@ -99,7 +99,9 @@ public static class Ui
         return true;
     }
 
-    /// <summary>Searches in reverse drawing order: children from last to first, then the element itself.</summary>
+    /// <summary>
+    /// Adds the elements at a position that receive touches to a list, frontmost first. Returns true if one was found and no others are needed.
+    /// </summary>
     private static bool Collect(Canvas canvas, SceneObject x, Vector2 position, List<SceneObject> into, bool onlyFirst)
     {
         var receivesTouches = false;

@@ -15,10 +15,11 @@ public sealed class UiRect : Component
     private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
     private Vector2 size;
 
-    // Amount by which the element is larger than the area between its anchors. NaN on an axis that fits its content.
+    // Amount by which the element is larger than the area between its anchors. NaN on an axis where the element is as large as its content.
     private Vector2 sizeDelta = new(float.NaN);
 
-    // Local position that corresponds to an anchored position of (0, 0), as last applied to the transform.
+    // Point in the parent from which the anchored position was measured when the transform was last updated. If this point has moved since, for
+    // example because the parent was resized, the element moves with it.
     private Vector2 origin;
 
     // Anchored position that was set before the rectangle was added to an object.
@@ -27,7 +28,8 @@ public sealed class UiRect : Component
     // True on an axis whose size was set by a layout.
     private bool placedX, placedY;
 
-    // True on an axis that was stretched between anchors before a layout changed it. The layout gives such an element all available space.
+    // True on an axis where the element was stretched between its anchors before a layout replaced them. The layout then stretches it over the
+    // available space.
     private bool spannedX, spannedY;
 
     internal LayoutGroup? Layout;
@@ -249,7 +251,7 @@ public sealed class UiRect : Component
 
     private Vector2 GetOrigin() => HasObject && Object.Parent?.Rect is { } parent ? OriginIn(parent) : Vector2.Zero;
 
-    /// <summary>Returns the local position in a parent that corresponds to an anchored position of (0, 0).</summary>
+    /// <summary>Returns the point in a parent's local space from which the anchored position is measured.</summary>
     internal Vector2 OriginIn(UiRect parent) => (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot) * parent.size;
 
     private void SetOffsets(Vector2 min, Vector2 max)
@@ -304,7 +306,7 @@ public sealed class UiRect : Component
     /// </summary>
     internal bool IsLaidOut => Item is not { IgnoresLayout: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
 
-    /// <summary>The value that <see cref="SizeDelta"/> was set to. NaN on an axis that fits its content.</summary>
+    /// <summary>The value that <see cref="SizeDelta"/> was set to. NaN on an axis where the element is as large as its content.</summary>
     internal Vector2 GivenSize => sizeDelta;
 
     internal bool SpansParent(int axis) => anchorMin[axis] != anchorMax[axis] || (axis == 0 ? spannedX : spannedY);

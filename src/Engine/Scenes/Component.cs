@@ -39,7 +39,7 @@ public abstract class Component : EngineObject
     public string Name => Object.Name;
 
     /// <summary>
-    /// True if the component itself is enabled. It only runs while its object is active, too. Disabling a component does not stop its routines.
+    /// True if the component itself is enabled. It runs only if its object is active as well. Disabling a component does not stop its routines.
     /// </summary>
     public bool Enabled
     {
@@ -70,14 +70,14 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => RoutineRunner.StopAll(this);
 
-    /// <summary>For async methods: waits for the given number of seconds in game time.</summary>
+    /// <summary>Waits for the given number of seconds in game time. For async methods.</summary>
     public Task WaitSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitSeconds(seconds));
 
-    /// <summary>For async methods: waits for the given number of seconds in real time, regardless of the time scale.</summary>
+    /// <summary>Waits for the given number of seconds in real time, regardless of the time scale. For async methods.</summary>
     public Task WaitRealSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitRealSeconds(seconds));
 
     /// <summary>
-    /// For async methods that must end with this component: waits for a task. The task itself keeps running if the component is destroyed.
+    /// Waits for a task in an async method. If the component's object is deactivated or destroyed, the method ends, but the task keeps running.
     /// </summary>
     public async Task<T> WaitFor<T>(Task<T> task)
     {

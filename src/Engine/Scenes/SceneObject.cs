@@ -124,8 +124,8 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public void Add(SceneObject child) => child.SetParent(this, keepWorldPlace: false);
 
     /// <summary>
-    /// Moves the object to another parent, or to the top level of its scene if null. By default, it keeps its position, rotation and scale in the
-    /// world.
+    /// Moves the object to another parent. If <paramref name="parent"/> is null, the object moves to the top level of its scene. By default, it keeps
+    /// its position, rotation and scale in the world.
     /// </summary>
     public void SetParent(SceneObject? parent, bool keepWorldPlace = true)
     {

@@ -35,13 +35,15 @@ public sealed class Scene(string name)
     }
 }
 
-/// <summary>A function that builds the root objects of a scene.</summary>
+/// <summary>Builds the root objects of a scene.</summary>
 public sealed class SceneTemplate(Func<IEnumerable<SceneObject>> build)
 {
     internal IEnumerable<SceneObject> Build() => build();
 }
 
-/// <summary>Registers the <see cref="SceneTemplate"/> in a static field under the name that <see cref="Scenes.Load(string)"/> takes.</summary>
+/// <summary>
+/// Marks a static field that holds a <see cref="SceneTemplate"/>. The name is the one that <see cref="Scenes.Load(string)"/> takes.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SceneAttribute(string name) : Attribute
 {

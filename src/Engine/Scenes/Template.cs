@@ -60,7 +60,7 @@ public sealed class Template<T>(Func<SceneObject> build) : Template(build) where
         CreateObject(position, rotation, parent).Require<T>();
 }
 
-/// <summary>Registers the template in a static field under a resource path such as "Enemy/scout".</summary>
+/// <summary>Marks a static field that holds a template. The path is its resource path, such as "Enemy/scout".</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class TemplateAttribute(string path) : Attribute
 {

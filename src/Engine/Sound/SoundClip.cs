@@ -50,10 +50,10 @@ public sealed class SoundClip
         return new Samples(samples, channels);
     }
 
-    /// <summary>Returns the file for a sound's resource path, or null.</summary>
+    /// <summary>Returns the file for a sound's resource path. Null if there is no such file.</summary>
     internal static string? FileOf(string path) => Resources.FileOf(path, WavExtension, TuneCodec.Extension);
 
-    /// <summary>Returns the clip at a resource path, or null.</summary>
+    /// <summary>Returns the clip at a resource path. Null if there is no such file.</summary>
     internal static SoundClip? Open(string path)
     {
         if (FileOf(path) is not { } file) return null;

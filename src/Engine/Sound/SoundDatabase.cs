@@ -34,7 +34,7 @@ public sealed class SoundDatabase
         return database;
     }
 
-    /// <summary>True if a file is corrupt or locked, or has been deleted while the game was running.</summary>
+    /// <summary>True if the error means that a file is corrupt or locked, or has been deleted while the game was running.</summary>
     private static bool IsFileError(Exception error) => error is InvalidDataException or IOException or UnauthorizedAccessException;
 
     private SoundGroup Read(string path, string family, string name, Entry entry)

@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Plays the sounds on a device. Implementations may read the sources from other threads while they play.</summary>
+/// <summary>Plays the game's sounds on a device. While a sound is playing, other threads may read its <see cref="SoundSource"/>.</summary>
 public interface ISoundBackend
 {
     void Play(SoundSource source);

@@ -11,8 +11,8 @@ public static class TuneCodec
     public const string Extension = ".tune";
 
     /// <summary>
-    /// The header contains "TUNE", the sample rate, the number of channels and the number of frames. It is followed by the last four samples of each
-    /// channel. The prediction starts from these, so that loops are seamless.
+    /// Size in bytes of the file header: "TUNE", the sample rate, the number of channels and the number of frames. The header is followed by the last
+    /// four samples of each channel. Each sample is predicted from the previous four, so starting with these makes loops seamless.
     /// </summary>
     private const int HeaderSize = 16;
 
@@ -102,8 +102,8 @@ public static class TuneCodec
     }
 
     /// <summary>Encodes a slice with each step size and keeps the result with the smallest error.</summary>
-    /// <param name="lastStepSize">Step size of the previous slice. Tried first, because it is often the best one: the other attempts stop as soon as
-    /// their error is larger.</param>
+    /// <param name="lastStepSize">Step size of the previous slice. Tried first, because it often has the smallest error. This saves time, since the
+    /// other attempts stop as soon as their error is larger.</param>
     private static ulong EncodeSlice(ReadOnlySpan<int> expected, ref Predictor predictor, ref int lastStepSize)
     {
         var (best, lowestError, bestPredictor, firstTry) = (0ul, long.MaxValue, predictor, lastStepSize);

@@ -52,7 +52,7 @@ public sealed class VoiceMixer : ISoundBackend
         }
     }
 
-    /// <summary>Loads a clip ahead of its first use. Any thread may call it.</summary>
+    /// <summary>Loads a clip ahead of its first use, unless it is too long to stay in memory. Any thread may call this method.</summary>
     public void Preload(SoundClip clip)
     {
         if (clip.Length <= MaxCachedClipSeconds) Load(clip);
@@ -83,7 +83,7 @@ public sealed class VoiceMixer : ISoundBackend
         FadeWithFocus(output);
     }
 
-    // Ducks other sounds quickly, so that the start of the important sound is heard. Their volume recovers slowly.
+    // Lowers the other sounds while an important one plays. They are lowered quickly, so that its start is heard, and recover slowly.
     private void UpdateDucking(float seconds)
     {
         const float Down = 250f, Up = 22f;
@@ -192,7 +192,7 @@ public sealed class VoiceMixer : ISoundBackend
         public void FadeOut() => IsFadingOut = true;
 
         /// <summary>
-        /// Lowers this sound by the given number of decibels, because another sound ducks it. A sound that ducks others itself is lowered less. UI
+        /// Lowers this sound by the given number of decibels, because another sound ducks it. A sound that also ducks others is lowered less. UI
         /// sounds are not lowered at all, since they respond to the player's input.
         /// </summary>
         public void ApplyDucking(float decibels) =>

@@ -8,7 +8,7 @@ namespace Nimbrel.Engine;
 /// </summary>
 public static class BuiltFiles
 {
-    /// <summary>Returns the path of the stamp file for a folder such as "Art" or "Nimbrel/Database".</summary>
+    /// <summary>Returns the path of the stamp file, which lists the files of a built folder such as "Art" or "Nimbrel/Database".</summary>
     public static string GetStampPath(string root, string folder) => Path.Combine(root, $".{folder.Replace('/', '.')}.stamp");
 
     /// <summary>
@@ -27,7 +27,7 @@ public static class BuiltFiles
             var folder = Path.GetFileNameWithoutExtension(stamp)[1..].Replace('.', '/');
             foreach (var line in File.ReadLines(stamp).Skip(1))
             {
-                // If the stamp file itself is truncated, its last line may have no length.
+                // If the stamp file itself is truncated, the file size may be missing from its last line.
                 var space = Math.Max(0, line.LastIndexOf(' '));
                 var file = new FileInfo(Path.Combine(root, folder, line[..space]));
                 var isComplete = file.Exists && long.TryParse(line[space..], CultureInfo.InvariantCulture, out var length) && file.Length == length;

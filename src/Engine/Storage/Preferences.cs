@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Strings by key, stored in a file beside the save data. <see cref="Flush"/> writes them to disk.</summary>
+/// <summary>Key-value store for strings, in a file beside the save data. Changes are written to disk by <see cref="Flush"/>.</summary>
 public static class Preferences
 {
     private const string DeviceKey = "device_id";
@@ -95,7 +95,8 @@ public static class Preferences
 
     private static SortedDictionary<string, string>? LoadCopy()
     {
-        // Reading the values first throws an exception if the backup is needed but cannot be read. Otherwise, an unreadable backup does not matter.
+        // Reads the main values first. This throws an exception if the main file is unusable and the backup cannot be read. If the main file is
+        // intact, an unreadable backup does not matter.
         _ = Values;
         try
         {

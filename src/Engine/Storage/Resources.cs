@@ -37,7 +37,7 @@ public static class Resources
     /// <summary>Parses JSON that is stored as a string inside a data file, with the same options as for the file.</summary>
     public static JsonElement ParseJson(string text) => JsonElement.Parse(text, JsonText.DataFile);
 
-    /// <summary>Folder that the asset builder writes to.</summary>
+    /// <summary>Folder from which the assets are loaded.</summary>
     public static string Root
     {
         get;

@@ -31,7 +31,7 @@ public static partial class SafeFile
     /// Returns the content, or null if the file does not exist. A corrupt file is renamed and treated as missing. If the file is locked or cannot be
     /// renamed, reading is retried for a second before an exception is thrown.
     /// </summary>
-    /// <param name="canSetAside">False to throw an exception instead of renaming a corrupt file, because other files depend on it.</param>
+    /// <param name="canSetAside">False if other files depend on this one. A corrupt file then causes an exception instead of being renamed.</param>
     public static byte[]? Read(string path, bool canSetAside = true)
     {
         var start = Stopwatch.GetTimestamp();
@@ -82,7 +82,7 @@ public static partial class SafeFile
         if (flushFolder) FlushFolder(folder);
     }
 
-    /// <summary>Replaces a file with a complete new one.</summary>
+    /// <summary>Replaces a file with a new one that has been written completely.</summary>
     public static void Replace(string path, string newPath)
     {
         RenameBlockingFolder(path);

@@ -17,8 +17,8 @@ public static class TwinFile
     }
 
     /// <summary>
-    /// Returns the content of the main file or, if it has none, that of the backup. Returns null if both are missing or corrupt. Throws an exception
-    /// if neither has any content and at least one of them cannot be read, for example because it is locked.
+    /// Returns the content of the main file or, if that is missing, corrupt or locked, of the backup. If neither can be used, throws an exception if
+    /// one of them is locked and may be intact, and otherwise returns null.
     /// </summary>
     /// <param name="read">Reads one of the two files. Returns null if it is missing or corrupt.</param>
     public static T? Read<T>(string path, Func<string, T?> read)

@@ -4,7 +4,8 @@ namespace Nimbrel.Engine;
 
 /// <summary>
 /// Runs async methods of components. If the component's object is deactivated or destroyed, waits such as <see cref="Component.WaitSeconds"/> throw
-/// an exception that ends the method and is not logged. All other awaits continue without the component, so that a paid purchase is still delivered.
+/// an exception that ends the method and is not logged. After any other await, the method continues even then, for example to deliver a purchase that
+/// has been paid for.
 /// </summary>
 public static class AsyncRoutine
 {

@@ -1,6 +1,8 @@
 namespace Nimbrel.Engine;
 
-/// <summary>The engine's clocks, in seconds. They do not change within a frame, and are paused while the window has no focus.</summary>
+/// <summary>
+/// The engine's clocks, in seconds. All of them advance only at the start of a frame, and are paused while the window has no focus.
+/// </summary>
 public static class Time
 {
     /// <summary>Maximum number of real seconds by which a frame advances the game time. The rest of a longer frame is ignored.</summary>
@@ -58,6 +60,7 @@ public static class Time
     /// <summary><see cref="Now"/> in double precision, which stays exact even after days.</summary>
     public static double ExactNow => now;
 
+    /// <summary><see cref="UnscaledNow"/> in double precision.</summary>
     public static double ExactUnscaledNow => unscaledNow;
 
     /// <summary>

@@ -113,7 +113,8 @@ public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity
 /// <summary>Shakes the value in random directions and returns it to its start.</summary>
 /// <param name="strength">Maximum displacement along each axis.</param>
 /// <param name="swings">Number of swings.</param>
-/// <param name="randomness">Maximum deviation in degrees of each swing from the shake's axis. 0 shakes along a straight line.</param>
+/// <param name="randomness">Maximum angle in degrees between a swing and the line along which the value shakes. With 0, all swings follow this
+/// line.</param>
 public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomness = 90f, bool fadeOut = true) : SwingMotion(Math.Max(1, swings))
 {
     private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);

@@ -66,7 +66,7 @@ public sealed class Sequence : Tween
         PlayTo(progress * (double)Duration);
     }
 
-    /// <summary>Switches to another loop. If it comes after the current one, the current one is played to its end first.</summary>
+    /// <summary>Jumps to another repetition of the sequence. If it is a later one, the current repetition is played to its end first.</summary>
     private void StartLoop(int loopIndex)
     {
         var isForward = LoopKind != LoopKind.BackAndForth || (shownLoop & 1) == 0;

@@ -123,7 +123,8 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// Jumps forwards or backwards to a time in seconds, counted from the start of the delay. If this throws an exception, the tween ends for good.
+    /// Jumps forwards or backwards to a time in seconds, counted from the start of the delay. An exception, for example from the setter of the
+    /// tweened value, is logged and ends the tween for good.
     /// </summary>
     internal void TrySeek(double to)
     {
