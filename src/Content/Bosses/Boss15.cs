@@ -43,7 +43,7 @@ public static class Boss15
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
-            // The muzzles are exactly two lanes apart, so the sisters' lanes coincide where they overlap.
+            // The sisters' muzzles are exactly two lanes apart, so where their two combs overlap, the bullets fly in the same lanes.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
             // Each sister fires half of the wall. The gap is between the sisters.
             var wall = boss.Wall(times: 2);
@@ -63,7 +63,7 @@ public static class Boss15
         }.Placed(x, 0f);
     }
 
-    /// <param name="of">Returns the limb with the given name, for one sister or for both.</param>
+    /// <param name="of">Maps a part's name to the limb to animate: the part of a single sister, or that part of both sisters as a pair.</param>
     private static List<Clip> ClipsOf(Func<string, Limb> of) =>
     [
         new(Idle, 3f)

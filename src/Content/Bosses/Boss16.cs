@@ -35,7 +35,7 @@ public static class Boss16
         }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);
-            // The subtraction cancels the extra bullets of higher difficulties, which would leave no gap.
+            // Sweep() adds bullets on higher difficulties, which would close the gap that the player needs. The subtraction cancels them.
             boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, balls: 14 - 2 * boss.ExtraBullets)] });
             boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
             var peanuts = boss.Popcorn(36, trunk);
@@ -52,7 +52,7 @@ public static class Boss16
     [
         new(Idle, 3f)
         {
-            // The ball rolls back and forth, and the elephant leans against the movement.
+            // The ball rolls back and forth, and the elephant leans the opposite way.
             { "body", Pose.X, Swings(3f, 1, -0.12f, 0.12f) },
             { "ball", Pose.Rotation, Swings(3f, 1, 28f, -28f) },
             { "elephant", Pose.Rotation, Swings(3f, 1, 6f, -6f) },

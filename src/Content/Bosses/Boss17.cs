@@ -120,7 +120,7 @@ public static class Boss17
                 var (time, angle) = (clip.Duration * i / (x.Length - 1f), phase + MathF.Tau * i / Steps);
                 x[i] = (time, Radius * MathF.Cos(angle) - home, Ease.Linear);
                 y[i] = (time, 0.14f * MathF.Sin(2f * angle) - 0.1f * MathF.Sin(angle), Ease.Linear);
-                // At the sides, the horses face the player and look narrower.
+                // At the sides, the horses are seen from the front or from behind, so they look narrower.
                 width[i] = (time, 0.55f + 0.45f * MathF.Abs(MathF.Sin(angle)), Ease.Linear);
             }
             clip.Add(horse, Pose.X, x);

@@ -25,7 +25,7 @@ public static class Boss2
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_2", Look, Level: 8) { BreakOffParts = ["tail"] }, boss =>
     {
         boss.Attack(new Boss2_Attack1 { listGun = [boss.Comb(4, "brow", 1.5f)] });
-        // The claws' fans of bullets cross in front of the boss.
+        // Each claw fires a fan of bullets. The two fans cross in front of the boss.
         Gun Claw(string part, float turned) => boss.Fan(4, new(part, 0f, -1.5f), 16f, turned: turned, times: 2 + boss.ExtraBullets, pause: 0.65f);
         boss.Attack(new Boss2_Attack2 { listGun = [Claw("claw left", 22f), Claw("claw right", -22f)] });
         boss.Attack(new Boss2_Attack3 { listGun = [boss.Bite(5, new("tail", 0f, 1.5f), times: 2, pause: 0.8f)] });

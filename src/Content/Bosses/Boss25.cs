@@ -50,7 +50,7 @@ public static class Boss25
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
-        // The clock ticks left and right all the time. Tick cancels the extra bullets of higher difficulties.
+        // The clock ticks left and right all the time, with the same number of bullets on every difficulty.
         boss.AddParallelAttack(
             new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.1f },
             first: 2f, rest: 0.2f);

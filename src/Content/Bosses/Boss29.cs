@@ -7,7 +7,7 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Lord Copycat: a frog in a tall robe, with four hands and a wheel of masks of beaten bosses. All his attacks but one are stolen from those bosses.
+/// Lord Copycat: a frog in a tall robe, with four hands and a wheel of masks of beaten bosses. He copies all his attacks but one from those bosses.
 /// </summary>
 public static class Boss29
 {
@@ -40,7 +40,7 @@ public static class Boss29
     {
         Spot highLeft = new("hand high left", -0.8f, 0.8f), highRight = new("hand high right", 0.8f, 0.8f);
         Spot lowLeft = new("hand low left", -0.9f, -0.3f), lowRight = new("hand low right", 0.9f, -0.3f);
-        // Cancels the extra bullets of higher difficulties: four hands fire enough already.
+        // Fan() adds bullets on higher difficulties. The subtraction cancels them, because four hands fire enough already.
         var spokes = 5 - boss.ExtraBullets;
         boss.Attack(new Boss29_Attack1 { listGun = [boss.Ring(18, "head")] }, Borrow);
         boss.Attack(new Boss29_Attack2
@@ -58,9 +58,9 @@ public static class Boss29
             objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbAmber,
             onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
-        // His only attack that is not stolen: a single small bullet. The subtraction cancels the extra bullets of higher difficulties.
+        // The only attack that he does not copy from another boss: a single small bullet on every difficulty.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.ExtraBullets, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
-        // Two hands fire aimed bursts in parallel with the other attacks. The subtraction cancels the extra bullets of higher difficulties.
+        // Two hands fire aimed bursts in parallel with the other attacks. The bursts have the same number of bullets on every difficulty.
         boss.AddParallelAttack(
             new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.ExtraBullets, highLeft), boss.Bite(4 - boss.ExtraBullets, highRight)] },
             first: 3f, rest: 5f);

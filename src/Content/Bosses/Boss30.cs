@@ -18,7 +18,7 @@ public static class Boss30
     /// <summary>Number of full turns that the night lamp's beam makes.</summary>
     private const int Laps = 1;
 
-    /// <summary>Seconds that the beam takes for all turns. The ship is fast enough to stay ahead of the beam.</summary>
+    /// <summary>Seconds that the beam takes for all its full turns. The ship is fast enough to stay ahead of the beam.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]
@@ -102,7 +102,7 @@ public static class Boss30
             { "halo", Pose.Rotation, (0f, 0f), (4f, 25.71f, Ease.Linear) },
             { Both("veil"), Pose.Rotation, Swings(4f, 2, -3f, 5f) },
             { "head", Pose.Rotation, (0f, 0f), (0.8f, 5f), (1.8f, 5f), (2.2f, -5f), (3.4f, -5f), (4f, 0f) },
-            // The queen's lamps and eyes never rest, as if she were checking for dark spots.
+            // The queen's eyes, and the hands that hold her lamps, never rest, as if she were checking for dark spots.
             { Both("hand high"), Pose.Rotation, Swings(4f, 2, -4f, 5f) },
             { Both("hand middle"), Pose.Rotation, Swings(4f, 2, 4f, -5f) },
             { Both("hand low"), Pose.Rotation, Swings(4f, 2, -5f, 4f) },
@@ -160,7 +160,7 @@ public static class Boss30
             { 0.7f, FireEvent },
         },
         Flinch(),
-        // The stars are in this list because the last one is still lit when the queen dies.
+        // All stars burst, because those that have gone out are still visible.
         Death(
             bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
             flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
@@ -234,7 +234,9 @@ internal sealed class StolenStars : Component
     }
 }
 
-/// <summary>Makes thirty stars rise from where Queen Umbra died and spread over the sky: three for each of the ten chapters.</summary>
+/// <summary>
+/// Makes thirty stars, three for each of the ten chapters, rise from the place of Queen Umbra's death. The stars spread over the sky.
+/// </summary>
 internal sealed class RisingStars : Component
 {
     private const int Count = 30;

@@ -40,7 +40,7 @@ public static class Boss4
                 }),
                 boss.Attack(new Boss4_Attack5 { listGun = [boss.Mines(4, "jaw")] }),
             ];
-            // This script shuffles the attacks on every difficulty.
+            // Unlike the default script, this one shuffles the attacks on every difficulty, even the lowest.
             boss.UseScript(new Boss4_Combat { listAttack = [.. attacks], restTime = boss.Rest });
         });
 

@@ -28,7 +28,7 @@ public static class Boss6
         {
             boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 7, speed: 5f)] });
             boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });
-            // The fast bullets fly through the gaps between the slow ones.
+            // The bullets of the second fan are faster, and fly through the gaps of the first one.
             boss.Attack(new Boss6_Attack3 { listGun = [boss.Fan(7, "fire", 17f, BossBody.Slow), boss.Fan(6, "fire", 17f, BossBody.Middle)] });
             boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(9, "lid", speed: 2.5f)] });
             boss.Attack(new Boss6_Attack5 { listGun = [boss.Rain(3, "fire")] });

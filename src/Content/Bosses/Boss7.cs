@@ -38,7 +38,7 @@ public static class Boss7
             boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(3, sting, speed: 2.6f)] });
             boss.Attack(new Boss7_Attack5 { listGun = [boss.Comb(5, apart: 1.3f).Times(3)] });
 
-            // Returns a burst that narrowly misses the ship. One is fired to each side, so a player who stays still is safe.
+            // Returns a gun whose burst narrowly misses the ship. There is one gun for each side of the ship, so a player who stays still is safe.
             GunOneForAll PassingBurst(float angle)
             {
                 var gun = boss.Bite(5, sting, times: 3);

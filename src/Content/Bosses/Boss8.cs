@@ -5,7 +5,9 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Big Baby: a grub of five wobbling rolls with a frilled bonnet and a dummy. Without the dummy, he only cries.</summary>
+/// <summary>
+/// Big Baby: a grub with a frilled bonnet and a dummy (a pacifier). His body is five wobbling rolls of fat. Without the dummy, he only cries.
+/// </summary>
 public static class Boss8
 {
     private const float Wobble = 1.8f;
@@ -83,7 +85,9 @@ public static class Boss8
             flying: [Both("hand"), "roll 1", "roll 2", "roll 3", "roll 4", "roll 5", "bow", "dummy"]),
     ];
 
-    /// <summary>Adds a wobble to a clip. It starts in the lowest roll and reaches each higher one slightly later.</summary>
+    /// <summary>
+    /// Makes the rolls of the boss's body wobble during a clip. The wobble starts in the lowest roll and reaches each higher one slightly later.
+    /// </summary>
     private static Clip WithWobble(Clip clip, float amplitude)
     {
         for (var roll = 1; roll <= 5; roll++)

@@ -152,13 +152,13 @@ internal sealed class BossBehaviour : Component
         if (damageable.CurrentHpNormalized <= AngryBelowHp) GetAngry();
     }
 
-    /// <summary>Detaches the boss's sprites, so that they keep flying after the boss itself is destroyed.</summary>
+    /// <summary>Detaches the boss's sprites, so that they can fly apart after the boss itself is destroyed.</summary>
     private void FallApart()
     {
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
         var pieces = look.Object;
         pieces.SetParent(null);
-        // The first boss of a pair to die breaks apart at once, so its death animation skips the shuddering.
+        // When one boss of a pair dies before the other, it breaks apart immediately, so its death animation skips the shuddering.
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.EventFired += eventName =>

@@ -19,7 +19,10 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// </summary>
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
-    /// <summary>Top edge for a mini boss, whose health bar and name are above its sprites.</summary>
+    /// <summary>
+    /// Upper limit for the sprites of a mini boss, in units from the centre of the screen. It leaves space for the health bar and the name above the
+    /// sprites.
+    /// </summary>
     private const float MiniTopEdge = 4.65f;
 
     public float Scale { get; init; } = 0.5f;
@@ -30,13 +33,14 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Size of a rectangular hitbox, before scaling. Null for a circular one.</summary>
     public Vector2? Box { get; init; }
 
-    /// <summary>Additional scale in battle. Not used for mini bosses.</summary>
+    /// <summary>Multiplier for <see cref="Scale"/> in battle. Ignored for mini bosses.</summary>
     public float Growth { get; init; } = 1.5f;
 
     public float ScaleInBattle => IsMini ? Scale : Scale * Growth;
 
     /// <summary>
-    /// Radius of the hitbox in battle. It grows less than the sprites, because their outer parts are only horns, hooks and ribbons.
+    /// Radius of the hitbox in battle. Bosses are enlarged for the battle, but their hitboxes less than their sprites, whose outer parts are only
+    /// horns, hooks and ribbons.
     /// </summary>
     public float RadiusInBattle => IsMini ? Radius : Radius * Growth * 0.88f;
 
@@ -135,7 +139,8 @@ public sealed partial class BossBody
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
 
     /// <summary>
-    /// Overrides for the boss that <see cref="BuildFor"/> is building. Null values fall back to the boss's plan and the current battle.
+    /// Settings for the boss that <see cref="BuildFor"/> is building. Null for the defaults: the selected difficulty, the level and hit points from
+    /// the boss's plan, and a pace of 1.
     /// </summary>
     private static (DifficultType? Difficult, int? Level, float? Hp, float? Pace) overrides;
 
@@ -262,7 +267,7 @@ public sealed partial class BossBody
         }.With([.. bodies]);
     });
 
-    /// <summary>Returns a boss's hit points on the level for which it is being built.</summary>
+    /// <summary>Returns the hit points of a mini boss on the level for which it is being built. The battle applies the difficulty later.</summary>
     internal static float GetHp(BossPlan plan) => plan.HpAt(overrides.Level ?? plan.Level, DifficultType.Easy);
 
     /// <summary>Returns the movement data of a boss's patrol, beginning with its arrival from above.</summary>

@@ -7,7 +7,7 @@ namespace Vantoria.Content.Bosses;
 /// <summary>Effects that only bosses use.</summary>
 public static class BossEffects
 {
-    /// <summary>Game seconds until the glow of a boss's explosion has faded. The ship leaves the screen earlier.</summary>
+    /// <summary>Game seconds until the glow of a boss's explosion has faded.</summary>
     private const float AfterglowSeconds = 4.5f;
 
     /// <summary>Played where a boss lands.</summary>
@@ -66,7 +66,7 @@ public static class BossEffects
         Steady("fx/glow", 2.2f, Glow.Green.Middle.WithAlpha(0.45f)),
     ]);
 
-    /// <summary>Marks the position where eggs will hatch, so that the player leaves it.</summary>
+    /// <summary>Marks the position where eggs will hatch, to warn the player away from it.</summary>
     [Template("Effect/boss nest")]
     public static readonly Template<ParticleEmitter> NestMarker = Effect("boss nest", () =>
     [
@@ -153,7 +153,7 @@ public static class BossBullets
     [Template("Bullet/enemy/brick")]
     public static readonly Template<Bullet> Brick = BrickOf("enemy_orb", HitEffects.HostileSpark);
 
-    /// <summary>Bullet that stops and drops smaller ones. The ship can pass between two of them.</summary>
+    /// <summary>Bullet that stops and drops smaller bullets, one after another. The ship can pass between two of the smaller ones.</summary>
     [Template("Bullet/enemy/dumpling")]
     public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
         (body, _) => new BulletRainy

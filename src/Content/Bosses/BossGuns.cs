@@ -22,7 +22,7 @@ public sealed class GunWall : GunBulletNormal
     /// <summary>Side of the gap on which the wall has bullets: 1 for right, -1 for left, 0 for both.</summary>
     public int sideOfGap;
 
-    /// <summary>Number of walls, one after another, each with its own gaps.</summary>
+    /// <summary>Number of walls of bullets, fired one after another. Each wall has its own gaps.</summary>
     public int wallCount = 1;
 
     /// <summary>Seconds between two walls.</summary>

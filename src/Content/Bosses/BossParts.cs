@@ -10,7 +10,7 @@ public static class BossClips
 
     public const int HurtTrack = 1;
 
-    /// <summary>Seconds from the last hit until a boss or mini boss breaks apart.</summary>
+    /// <summary>Seconds from the fatal hit until a boss or mini boss breaks apart.</summary>
     public const float BreaksAt = 1.6f, MiniBreaksAt = 0.7f;
 
     /// <summary>Event raised when the first bullet of an attack is fired.</summary>

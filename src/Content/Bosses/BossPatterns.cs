@@ -5,7 +5,8 @@ using Vantoria.Content.Guns;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Position of a muzzle on a boss: the name of a part, and the offset from it before scaling. Without a part, the offset is from the boss's centre.
+/// Position of a muzzle on a boss: the name of a part, and the offset from it in units of the unscaled boss. Without a part, the offset is from the
+/// boss's centre.
 /// </summary>
 public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
 {
@@ -14,8 +15,8 @@ public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
 }
 
 /// <summary>
-/// The bullet patterns of bosses. Each method builds a gun for an attack. Counts are for the lowest difficulty; on higher ones,
-/// <see cref="ExtraBullets"/> increases them. Angles are in degrees, and speeds in units per second.
+/// This part of the class contains the bullet patterns of bosses. Each method builds a gun for an attack. Counts are for the lowest difficulty; on
+/// higher ones, <see cref="ExtraBullets"/> increases them. Angles are in degrees, and speeds in units per second.
 /// </summary>
 public sealed partial class BossBody
 {
@@ -102,7 +103,10 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires a quick burst. The attack must aim the gun. The player dodges with a small step at the last moment.</summary>
+    /// <summary>
+    /// Builds a gun that fires a quick burst. The attack must aim the gun, which does not aim by itself. The player dodges with a small step at the
+    /// last moment.
+    /// </summary>
     public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
@@ -111,7 +115,8 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Builds a gun that fires a long stream. The attack must keep aiming the gun. The player dodges by flying on in one direction.
+    /// Builds a gun that fires a long stream. The attack must keep aiming the gun, which does not aim by itself. The player dodges by flying on in
+    /// one direction.
     /// </summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
@@ -120,7 +125,9 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun whose bullets fly out, stop, and dart at the ship. The player dodges by moving when the bullets twitch.</summary>
+    /// <summary>
+    /// Builds a gun whose bullets fly out, stop, and dart at the ship. The player dodges by moving away as soon as the bullets dart off.
+    /// </summary>
     public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
         WithLightSound(Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + ExtraBullets, apart, speed, from, pause: 0.12f));
 
@@ -144,7 +151,7 @@ public sealed partial class BossBody
     public GunOneForAllBackThenForward Saws(int count, Spot from = default, float apart = 20f, float speed = Middle) =>
         Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + ExtraBullets, apart, speed, from);
 
-    /// <summary>Builds a gun whose bullets fly along a curve. The player dodges by moving against the curve.</summary>
+    /// <summary>Builds a gun whose bullets fly along a curve. If they curve to the right, the player dodges to the left, and vice versa.</summary>
     /// <param name="bend">Degrees per second, counter-clockwise.</param>
     public GunOneForAllCurve Curls(int count, Spot from = default, float apart = 18f, float speed = Slow, float bend = 16f)
     {
@@ -181,7 +188,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires one homing bullet per shot, for scripts that aim the gun themselves.</summary>
+    /// <summary>Builds a gun that fires one homing bullet per shot. The attack sets the direction in which the bullet starts.</summary>
     public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
     {
         var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
@@ -189,7 +196,10 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Builds a gun that fires a fan bullet by bullet, from one side to the other. The script that uses the gun must aim it.</summary>
+    /// <summary>
+    /// Builds a gun that fires the bullets of a fan one after another, from one side to the other. The attack must aim the gun, which does not aim by
+    /// itself.
+    /// </summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
@@ -208,7 +218,8 @@ public sealed partial class BossBody
     }
 
     /// <summary>
-    /// Gives a gun the sound of a small enemy's shot. Needed for intervals of less than 0.3 seconds, in which heavy shots would merge into a roar.
+    /// Gives a gun the sound of a small enemy's shot. Needed for guns with less than 0.3 seconds between two shots, because the sounds of heavy shots
+    /// would merge into a roar.
     /// </summary>
     public static T WithLightSound<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
 

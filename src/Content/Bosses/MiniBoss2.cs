@@ -20,7 +20,7 @@ public static class MiniBoss2
 
     private const float Scale = 0.74f;
 
-    /// <summary>Two brothers with lightning between them. When one dies, the other continues with his cannons.</summary>
+    /// <summary>The mini boss: two brothers with lightning between them. When one brother dies, the other continues with his cannons.</summary>
     [Template("Enemy/mini_2")]
     public static readonly Template<EnemyInfo> Fighter = new(() =>
     {
@@ -94,7 +94,7 @@ public static class MiniBoss2
         return new SceneObject("cannons") { new MiniBossCombat_UseGun { gun = announced }, announced, fan.Object };
     }
 
-    /// <summary>Builds a health bar for a brother's share of the hit points.</summary>
+    /// <summary>Builds the health bar of one of the two brothers. It shows his share of the mini boss's hit points.</summary>
     private static SceneObject BuildBar()
     {
         var fill = new SceneObject("fill");

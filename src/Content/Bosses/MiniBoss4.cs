@@ -63,7 +63,7 @@ public static class MiniBoss4
         },
         new(Attack, 1.5f, loops: false)
         {
-            // The anglerfish casts his fishing rod three times.
+            // The anglerfish casts his fishing rod three times. Each quick swing to 30° is a cast.
             { "rod", Pose.Rotation, (0f, 0f), (0.1f, 30f, Ease.OutCubic), (0.35f, -24f), (0.45f, 30f, Ease.OutCubic),
                 (0.7f, -24f), (0.8f, 30f, Ease.OutCubic),
                 (1.5f, 0f) },

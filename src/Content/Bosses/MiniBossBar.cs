@@ -8,7 +8,7 @@ internal sealed class MiniBossBar : Component
 {
     private const float Scale = 0.75f;
 
-    /// <summary>Width in units of the background's border around the bar.</summary>
+    /// <summary>Width of the background's border around the bar, in units.</summary>
     private const float Edge = 0.06f;
 
     /// <summary>Distance from the top of the boss's sprites to the centre of the bar. It leaves space for the boss's name.</summary>
@@ -16,7 +16,9 @@ internal sealed class MiniBossBar : Component
 
     private const float NameBelow = -0.29f;
 
-    /// <summary>Seconds that a mini boss must survive to have a large bar with its name. Others have only a small bar.</summary>
+    /// <summary>
+    /// Mini bosses that survive a typical player's fire for at least this many seconds have a large bar with their name, others a small bar.
+    /// </summary>
     private const float MinSeconds = 5f;
 
     /// <summary>Tint that turns the bar's pink sprite white.</summary>
@@ -33,7 +35,7 @@ internal sealed class MiniBossBar : Component
 
     public static SceneObject Build(BossPlan plan, ObjectDamageable damageable)
     {
-        // Mini bosses that die quickly appear in large groups, where names would hide the fight.
+        // Short-lived mini bosses come in large groups, whose names would hide the fight.
         var bar = plan.Seconds >= MinSeconds
             ? Build(2f, () => damageable.CurrentHpNormalized).With(BuildName(plan.Id, NameBelow))
             : new SceneObject("bar") { new HealthBar { damageable = damageable, size = new Vector2(1.2f, 0.1f), onlyWhenHurt = true } };

@@ -1,14 +1,13 @@
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Hit points of bosses outside the campaign. In the boss hunt, all players fly the first ship, which is fully upgraded after four bosses. In the
-/// endless mode, a ship that loses a life also loses half of its gun levels.
+/// Hit points of bosses outside the campaign: the intended length of the fight in seconds, multiplied by the players' damage per second.
 /// </summary>
 public static class NonCampaignBosses
 {
     /// <summary>
-    /// Survival time of each boss in seconds on the lowest difficulty, and the pace of its attacks. Attacks that the first ship can hardly dodge are
-    /// slower.
+    /// For each boss in boss mode: seconds that a typical player needs to defeat it on the lowest difficulty, and the pace of its attacks. Attacks
+    /// that the first ship can hardly dodge are slower.
     /// </summary>
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
@@ -20,7 +19,7 @@ public static class NonCampaignBosses
         (38, 0.8f), (42, 0.7f), (40, 0.75f), (42, 0.75f), (48, 0.75f),
     ];
 
-    /// <summary>Seconds that each boss survives in the endless mode. Bosses whose attacks are hard to dodge die sooner.</summary>
+    /// <summary>Seconds that each boss survives in endless mode. Bosses whose attacks are hard to dodge die sooner.</summary>
     private static readonly int[] EndlessSeconds =
     [
         45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
@@ -29,13 +28,14 @@ public static class NonCampaignBosses
     ];
 
     /// <summary>
-    /// Measured damage per second that the first ship deals while dodging, for each boss. The last value also applies to all later bosses.
+    /// Measured damage per second that players deal to each boss in boss mode while dodging. They all fly the first ship. It is fully upgraded after
+    /// four bosses, so the last value applies to all later bosses.
     /// </summary>
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
     /// <summary>
-    /// Damage per second that a typical player's best ship deals, by stage. It is higher on stages with easy waves, because ships then reach the boss
-    /// with a higher gun level.
+    /// Damage per second that a typical player's best ship deals to the boss, by stage. It is higher on stages with easy waves: each lost life costs
+    /// half of the gun levels, so ships reach the boss with more of them.
     /// </summary>
     private static readonly float[] EndlessDamage =
     [
@@ -51,19 +51,20 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Each higher difficulty uses the damage measured two bosses later, because players upgrade the ship before they play it.
+        // Players upgrade the ship before they play a higher difficulty. For each difficulty above the lowest, the damage is therefore the one that
+        // players deal two bosses later.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <summary>Multiplier for the speed of the boss's bullets in the boss hunt. Higher values also shorten the pauses between its attacks.</summary>
+    /// <summary>Multiplier for the speed of the boss's bullets in boss mode. Higher values also shorten the pauses between its attacks.</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Hit points of a postman, an enemy that drops gun upgrades. They are low, because the player may have lost most guns.</summary>
+    /// <summary>Hit points of a postman, an enemy that drops gun upgrades. They are low, because a player who needs upgrades has weak guns.</summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
     /// <summary>Returns the value at a 1-based position, or the last value if the position is too high.</summary>

@@ -3,13 +3,14 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bullets;
 
 /// <summary>
-/// Flight paths of bullets. Each method builds the component that moves a bullet. Durations and rates are scaled to the pace of the side that fires.
+/// Flight paths of bullets. Each method builds the component that moves a bullet. Enemy bullets are slower than the player's, so their durations and
+/// turn rates are adapted with <see cref="Side.Pace"/>.
 /// </summary>
 public static class Flight
 {
     public static BulletNormal Straight(Body body, Side side) => new() { rigidbody2D = body };
 
-    /// <summary>Moves a bullet along a straight path that may start outside the screen.</summary>
+    /// <summary>Builds the component for a bullet on a straight path that may start outside the screen.</summary>
     public static BulletNormal FromOutside(Body body, Side side) => new BulletNormalWantInScreen { rigidbody2D = body };
 
     public static BulletNormal Aim(Body body, Side side) => new AimBullet
@@ -87,7 +88,7 @@ public static class Flight
 
     public static BulletNormal DrawBack(Body body, Side side) => new BulletBackThenForward { rigidbody2D = body, backDistance = 0.3f };
 
-    /// <summary>Makes a bullet bounce once off the edge of the screen, back towards its targets.</summary>
+    /// <summary>Builds the component for a bullet that bounces once off the edge of the screen, back towards its targets.</summary>
     public static BulletNormal Reflect(Body body, Side side) => new BulletReflectionToPointInScreen
     {
         rigidbody2D = body,

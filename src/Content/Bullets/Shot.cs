@@ -34,10 +34,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 
     public bool IsPlayer => this == Player;
 
-    /// <summary>Speed of bullets and guns, relative to the player's.</summary>
+    /// <summary>Multiplier for the speed of bullets and the fire rate of guns. 1 for the player, less for enemies.</summary>
     public float Pace { get; init; } = 1f;
 
-    /// <summary>Direction in which the guns point, in degrees from straight up.</summary>
+    /// <summary>Direction in which the guns point, in degrees: 0 is up, 180 is down.</summary>
     public float Heading { get; init; }
 
     /// <summary>Distance in units from the centre of a ship or an enemy to its muzzle flash.</summary>
@@ -46,10 +46,14 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>Converts a duration from the player's pace to this side's pace.</summary>
+    /// <summary>
+    /// Adapts a duration that was chosen for the player's bullets to this side: the lower its <see cref="Pace"/>, the longer the duration.
+    /// </summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>Converts a speed or rate from the player's pace to this side's pace.</summary>
+    /// <summary>
+    /// Adapts a speed or rate that was chosen for the player's bullets to this side: the lower its <see cref="Pace"/>, the lower the rate.
+    /// </summary>
     public float PerSecond(float rate) => rate * Pace;
 }
 

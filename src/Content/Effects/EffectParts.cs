@@ -32,7 +32,7 @@ public static class EffectParts
         Life = seconds, Speed = 0f, Size = size, Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 1f, 0.6f), Color = glow.Fading,
     };
 
-    /// <summary>Emits a wide light without a white core, which would hide the objects behind it.</summary>
+    /// <summary>Emits a wide light. It has no white core, because a core would hide the objects behind it.</summary>
     public static ParticleEmitter Shine(Glow glow, float size, float seconds = 0.25f)
     {
         var light = Light(glow, size, seconds);

@@ -13,7 +13,7 @@ public sealed class HealthBar : Renderer
     /// <summary>Maximum number of seconds between two hits of continuous fire.</summary>
     private const float MaxHitInterval = 0.3f;
 
-    /// <summary>Height in units of the HUD at the top of the screen. Health bars stay below it.</summary>
+    /// <summary>Height of the HUD at the top of the screen, in units. Health bars stay below the HUD.</summary>
     private const float HudHeight = 1.15f;
 
     private float shown = 1f, last = 1f, sinceHit = float.PositiveInfinity, underFire;
@@ -31,7 +31,7 @@ public sealed class HealthBar : Renderer
     /// <summary>True to show the bar only under continuous fire, for enemies that come in large numbers.</summary>
     public bool onlyUnderFire;
 
-    /// <summary>For a bar with <see cref="onlyUnderFire"/>: seconds of continuous fire after which it appears.</summary>
+    /// <summary>For a bar with <see cref="onlyUnderFire"/>: seconds for which the bar stays hidden under continuous fire before it appears.</summary>
     public float quietSeconds = 0.4f;
 
     public Color color = Color.Hex("#ff4b78");

@@ -33,7 +33,7 @@ public sealed class HitFlash : Renderer
         secondsLeft = 0f;
         sprites.Clear();
         Object.GetAllInChildren(sprites, includeInactive: true);
-        // Additive sprites are glows, which have no silhouette.
+        // The flash fills the silhouettes of sprites. Additive sprites are glows, which have no silhouette.
         sprites.RemoveAll(static x => x.Material.Blend == BlendMode.Additive);
     }
 

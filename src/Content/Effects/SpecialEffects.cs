@@ -21,7 +21,7 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 8, 0.35f, 13f, 0.3f),
     ]);
 
-    /// <summary>The explosion of a rotating shield, which does damage within 3 units.</summary>
+    /// <summary>The explosion of a rotating shield. It does damage within 3 units.</summary>
     [Template("Effect/shield explosion")]
     public static readonly Template<ParticleEmitter> ShieldExplosion = Effect("shield explosion", () =>
     [

@@ -3,7 +3,7 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Effects for appearing enemies and breaking rocks.</summary>
+/// <summary>Effects for enemies that appear or land, and for rocks that break.</summary>
 internal static class EnemyEffects
 {
     [Template("Effect/enemy flash")]
@@ -17,11 +17,11 @@ internal static class EnemyEffects
     [Template("Effect/enemy glimmer")]
     public static readonly Template<ParticleEmitter> Glimmer = Effect("enemy glimmer", () => [Light(Glow.Violet, 1.5f, 0.3f)]);
 
-    /// <summary>Marks for a second where an enemy is about to appear.</summary>
+    /// <summary>Marks the position where an enemy is about to appear.</summary>
     [Template("Effect/enemy mark")]
     public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Target(1.1f, Glow.Amber.Middle, Glow.Red.Middle)]);
 
-    /// <summary>Marks where a leaping enemy will land, for the duration of the leap.</summary>
+    /// <summary>Marks the position where a leaping enemy will land, for the duration of the leap.</summary>
     [Template("Effect/enemy landing")]
     public static readonly Template<ParticleEmitter> Landing = Effect("enemy landing", () => [Target(1.5f, Glow.Red.Middle, Glow.Red.Middle)]);
 

@@ -14,7 +14,7 @@ internal sealed record Monster(string Id)
     public Attack? Attack { get; init; }
     public float Scale { get; init; } = 0.8f;
 
-    /// <summary>Height in units of the eyes above the enemy's centre. The light that announces a shot appears there.</summary>
+    /// <summary>Height of the eyes above the enemy's centre, in units. A light appears there to announce a shot.</summary>
     public float EyeHeight { get; init; }
 
     /// <summary>Degrees by which the enemy tilts to each side as it rocks.</summary>
@@ -35,7 +35,7 @@ internal sealed record Monster(string Id)
 
     public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds, returnHeight = ReturnHeight });
 
-    /// <summary>Variant of the enemy that stays in one area, on the patrol path from its wave.</summary>
+    /// <summary>Variant of the enemy that patrols between a few points, which its wave defines.</summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
 
     private Template<EnemyInfo> Moving(Func<EnemyMovement> move) => new(() =>

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Toothed plants of the chapter Hungry Garden.</summary>
+/// <summary>Toothed plants, the enemies of the chapter Hungry Garden.</summary>
 internal static class Plants
 {
     [Template("Enemy/seed")]

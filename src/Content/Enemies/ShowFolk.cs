@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Carnival folk of the chapter Lost Carnival.</summary>
+/// <summary>Enemies of the chapter Lost Carnival, such as jugglers and magicians.</summary>
 internal static class ShowFolk
 {
     [Template("Enemy/jack")]

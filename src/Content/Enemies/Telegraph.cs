@@ -68,7 +68,9 @@ internal sealed class Rocking : Component
     private float Shade(float channel) => 1f - Tint * (0.5f + 0.5f * MathF.Sin(3f * phase + MathF.Tau / 3f * channel));
 }
 
-/// <summary>Makes an enemy more transparent while it is enlarged, so that it does not hide bullets. Enemies that pop up start enlarged.</summary>
+/// <summary>
+/// Makes an enemy more transparent while it is enlarged, so that it does not hide bullets. Some enemies shrink to their normal size as they appear.
+/// </summary>
 internal sealed class FadeWithSize : Component
 {
     private const float HiddenBeyondX = 20f;
@@ -76,7 +78,8 @@ internal sealed class FadeWithSize : Component
     public required SpriteRenderer picture;
 
     /// <summary>
-    /// Hides enemies that are still waiting far outside the screen. Otherwise, they would be opaque for one frame when they pop up.
+    /// Sets the transparency from the enemy's scale. Hides enemies that are still waiting far outside the screen, because they would otherwise be
+    /// opaque for one frame when they appear.
     /// </summary>
     protected override void OnUpdate() =>
         picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
@@ -116,7 +119,7 @@ internal sealed class LeaderCrest : Component
     /// <summary>Sprite of the leader. The crest copies its transparency.</summary>
     public required SpriteRenderer leaderSprite;
 
-    /// <summary>Health bar of the leader. It appears above the crest when the leader is first hit.</summary>
+    /// <summary>Health bar of the leader. It appears when the leader is first hit, above the crest that marks the leader.</summary>
     public required HealthBar bar;
 
     protected override void OnStart()

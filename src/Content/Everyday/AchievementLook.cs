@@ -2,7 +2,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Tab of the missions page with the achievements, which are never reset.</summary>
+/// <summary>The achievements tab of the missions page. Unlike daily missions, achievements are never reset.</summary>
 public static class AchievementLook
 {
     [Template("View/achievement")]

@@ -15,7 +15,8 @@ public static class DailyMissionLook
     });
 
     /// <summary>
-    /// Returns the panel of the day's final reward: the gems for claiming all missions, and a light for each mission that has been claimed.
+    /// Returns the panel of the day's final reward. It shows the gems, and a numbered circle for each mission reward that must be claimed first. A
+    /// circle gets a check mark when a reward is claimed.
     /// </summary>
     private static SceneObject FinalReward()
     {

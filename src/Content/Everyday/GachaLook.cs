@@ -10,7 +10,7 @@ public static class GachaLook
 
     private const float CardHeight = 506f, ButtonHeight = 78f, BetweenButtons = 8f;
 
-    /// <summary>Heights of the chest's name above its picture, and of the card's edge below the buttons.</summary>
+    /// <summary>Height of the space above a chest's picture, which contains the chest's name, and of the space below the buttons.</summary>
     private const float SpaceAbove = 78f, SpaceBelow = 22f;
 
     /// <summary>Height of a chest's picture when there are two buttons below it.</summary>

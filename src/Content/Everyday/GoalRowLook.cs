@@ -14,7 +14,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
     public static readonly Template<AchievementRowUI> Achievement = new(() =>
     {
         var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts));
-        // Unlike in a mission's row, the name is the larger of the two lines.
+        // Unlike in a mission's row, the name (the label "small") is larger than the description (the label "title").
         var look = built.Require<GoalRowLook>();
         SetLine(look.GetLabel("small"), 31f, Color.White, top: 6f, height: 38f);
         SetLine(look.GetLabel("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);

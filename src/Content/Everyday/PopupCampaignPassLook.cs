@@ -94,7 +94,9 @@ public static class PopupCampaignPassLook
         });
     });
 
-    /// <summary>Returns a wide reward cell, and its marks for a reward that can be claimed or has been received.</summary>
+    /// <summary>
+    /// Returns a wide reward cell with two marks: one is shown while the reward can be claimed, the other once it has been received.
+    /// </summary>
     private static (SceneObject Cell, SceneObject CanReceive, SceneObject Received) Reward(Tone tone, UiRect at)
     {
         var lit = Kit.Mark("slot_amber").Named("lit");

@@ -4,7 +4,9 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The special mission: its tab on the missions page, a counter for battles, and panels for the end of a battle.</summary>
+/// <summary>
+/// The special mission: its tab on the missions page, the counter of collected items during a battle, and the panels for the result screens.
+/// </summary>
 public static class SpecialMissionLook
 {
     private static readonly Template<IconAmountUI> Reward = new(() =>
@@ -70,7 +72,8 @@ public static class SpecialMissionLook
     }
 
     /// <summary>
-    /// Returns the special mission's panel for the defeat screen: the counter with the remaining time, or a button if a reward can be collected.
+    /// Returns the special mission's panel for the defeat screen. It shows the number of collected items, and the remaining time or a button to
+    /// collect a reward.
     /// </summary>
     public static SceneObject SmallPanel()
     {
@@ -112,8 +115,8 @@ public static class SpecialMissionLook
             listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
 
     /// <summary>
-    /// Starts the next mission one frame later. Otherwise, a mission that has already expired would restart this countdown endlessly within one
-    /// frame.
+    /// Called when the countdown ends. Starts the next mission one frame later, because a mission that has already expired would otherwise restart
+    /// the countdown endlessly within one frame.
     /// </summary>
     private static IEnumerator StartNext()
     {
@@ -121,7 +124,9 @@ public static class SpecialMissionLook
         SpecialMissionDI.StartIfDue();
     }
 
-    /// <summary>Returns the background of the mission's item. When all levels are completed, it shows a trophy.</summary>
+    /// <summary>
+    /// Returns the bright panel behind the item that the player must collect. When all levels of the mission are completed, the panel shows a trophy.
+    /// </summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {

@@ -81,7 +81,9 @@ public static class CraftGuns
         new("drone_9", "normal", x => GunKinds.Player.Homing(x)),
     ];
 
-    /// <summary>Builds the gun of a ship or drone by its id in the bullet tables.</summary>
+    /// <summary>Builds one of the guns of a ship or drone.</summary>
+    /// <param name="craft">Id of the ship or drone.</param>
+    /// <param name="id">Id of the gun in the bullet tables.</param>
     public static GunUseBulletData Build(string craft, string id, ObjectAttribute owner)
     {
         foreach (var gun in All)
@@ -132,7 +134,7 @@ public static class CraftGuns
             rotateMode = GunRotateMode.InverseSequence,
             fromAngle = from,
             toAngle = to,
-            // Most blades fly almost straight ahead. Otherwise, they would miss small enemies.
+            // The curve is almost flat in the middle, so most blades fly nearly straight ahead. Evenly spread blades would miss small enemies.
             rotateEase = new Curve(0f, 0.46f, 0.5f, 0.54f, 1f),
         };
         return gun;

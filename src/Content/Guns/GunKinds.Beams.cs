@@ -129,6 +129,8 @@ public sealed partial class GunKinds
         shotSFX = Sound("Lightning"),
     });
 
-    /// <summary>Returns a humming sound for the player's beams. Enemy beams have none, because a boss's attack plays its own sound.</summary>
+    /// <summary>
+    /// Returns a humming sound for the player's beams. Enemy beams have none: only bosses use beams, and their attacks play their own sounds.
+    /// </summary>
     private EngineObject[] BuildHum(Gun gun) => side.IsPlayer ? [new BeamSound { gun = gun }] : [];
 }

@@ -12,10 +12,10 @@ public sealed partial class GunKinds(Side side)
 {
     public static readonly GunKinds Player = new(Side.Player);
 
-    /// <summary>Enemy guns point down the screen.</summary>
+    /// <summary>Builds the guns of enemies, which point down the screen.</summary>
     public static readonly GunKinds Enemy = new(Side.Enemy);
 
-    /// <summary>Gives a custom gun the fire rate, sound and muzzle flash of this side.</summary>
+    /// <summary>Adapts a custom gun to the player or the enemies: sets its shot sound and muzzle flash, and scales its fire rate.</summary>
     public T Equip<T>(T gun) where T : GunBulletNormal => WithMuzzle(gun, "Player Shot", 0.9f);
 
     private static SoundData Sound(string name) => new("Battle", name);

@@ -87,8 +87,8 @@ public static class GunParts
             // draws a thin beam from a small mipmap, in which the ends of the sprite blend with its neighbours in the atlas.
             Sprite = Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1],
             Material = side.LightMaterial,
-            // The player's beams are transparent, because several beams would hide a boss. Enemy beams are brighter than white, which gives them a
-            // red halo.
+            // The player's beams are translucent, so that several of them do not hide a boss. The red value of enemy beams is above 1, which gives
+            // them a red halo.
             Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };

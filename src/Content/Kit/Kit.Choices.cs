@@ -13,7 +13,7 @@ namespace Vantoria.Content;
 /// <param name="Dot">Condition for a red dot on the tab. Null for no dot.</param>
 public sealed record TabPage(string Id, UiText Title, Func<SceneObject> Make, string? Icon = null, string InnerTabsId = "", LiveCondition? Dot = null);
 
-// Buttons that stay selected, tabs, and gauges.
+// Tabs, gauges, and buttons that stay selected.
 public static partial class Kit
 {
     private static readonly SoundData TabClick = new("UI", "Tab");
@@ -160,11 +160,11 @@ internal sealed class TabPageCreator : ViewTabCreator
     {
         if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
         var content = page.Make();
-        // A registered view is used without a wrapper, so that it can also be opened by its name.
-        if (content.Get<ViewAnim>() is { } registeredView)
+        // A page from ViewResources is a view itself, and can also be opened by its name. It needs no second view around it.
+        if (content.Get<ViewAnim>() is { } ownView)
         {
             content.SetParent(viewContainer.Object, keepWorldPlace: false);
-            return registeredView;
+            return ownView;
         }
         var view = new ViewAnimTween { OpenDuration = 0.2f, CloseDuration = 0.1f };
         var animation = new FadeAndScaleProvider { content = content, minScale = 0.95f, maxScale = 1f };

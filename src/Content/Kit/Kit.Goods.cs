@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content;
 
-// Balances, prices, cells, cards, and the lists that hold them.
+// Wallet balances, prices, cells, cards, and the lists that hold them.
 public static partial class Kit
 {
     /// <summary>Reference size of a <see cref="Card"/>. Three cards fit into the width of the screen.</summary>
@@ -61,7 +61,7 @@ public static partial class Kit
     public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
-        // The kit's buttons have a grey sprite, so their icons can keep their colours.
+        // The kit's buttons have a separate grey sprite for the disabled state, so their icons can keep their colours.
         var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {
@@ -118,7 +118,8 @@ public static partial class Kit
     /// another <see cref="AutoRefresh"/>.
     /// </summary>
     /// <param name="columns">If there are several columns, their cells share the width of the list.</param>
-    /// <param name="size">Reference size of a cell if there are several columns. Null for that of a <see cref="Card"/>.</param>
+    /// <param name="size">Size for which the cell was designed, if there are several columns. The cell is scaled to the width of its column. Null for
+    /// <see cref="CardSize"/>.</param>
     public static SceneObject Cells<TRow>(
         UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)
     {

@@ -59,15 +59,15 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// Returns a button that plays a video ad. If the reward requires several videos, the screen writes the progress, such as "3/5", to the button's
-    /// <c>Label()</c>.
+    /// Returns a button that plays a video ad. If the reward requires several videos, the caller must write the progress, such as "3/5", to the
+    /// button's <c>Label()</c>.
     /// </summary>
     public static SceneObject AdsButton(UiText words, Action? watch = null, UiRect? at = null, float size = 30f, Tone tone = Tone.Green) =>
         Button(words, watch, tone, at, "item/ads", size).WithGreyEffect();
 
     /// <summary>
-    /// Returns a row for a goal: its reward, a small line above the title, the progress, and a button to collect the reward. Its parts are named
-    /// "small", "title", "reward", "button" and "check".
+    /// Returns a row for a goal: its reward, a small text above the title, the progress, a button to collect the reward, and a check mark that is
+    /// hidden at first. The parts are named "reward", "small", "title", "button" and "check".
     /// </summary>
     public static SceneObject GoalRow(SceneObject reward, UiText small, UiText title, ProgressBar bar, SceneObject collect, UiRect? at = null)
     {

@@ -4,7 +4,7 @@ namespace Vantoria.Content;
 
 /// <summary>
 /// Colours of buttons and cards by purpose: amber for the main action, green for free items and real-money purchases, violet for gems and special
-/// offers, grey for locked items, blue for the rest.
+/// offers, red for closing and for the highest difficulty, grey for locked items, blue for the rest.
 /// </summary>
 public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 
@@ -32,19 +32,19 @@ public static partial class Kit
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
     /// <summary>
-    /// Returns a title, a number or the caption of a button, in a heavy font with a dark outline. In the colour <see cref="Soft"/>, the font is
-    /// lighter and has no outline.
+    /// Returns a text in a heavy font with a dark outline, for titles, numbers and buttons. In the colour <see cref="Soft"/>, the font is lighter and
+    /// has no outline.
     /// </summary>
     public static SceneObject Text(UiText words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center)
     {
-        var isCaption = color == Soft;
+        var isSoft = color == Soft;
         return WithText(new("text")
         {
             at ?? UiRect.Center(),
             new Label
             {
-                Size = size, MinSize = size * 0.5f, Align = align, Color = color ?? Color.White, Font = isCaption ? Font.Bold : Font.Heavy,
-                OutlineColor = Navy, OutlineWidth = isCaption ? 0f : GetOutlineWidth(size),
+                Size = size, MinSize = size * 0.5f, Align = align, Color = color ?? Color.White, Font = isSoft ? Font.Bold : Font.Heavy,
+                OutlineColor = Navy, OutlineWidth = isSoft ? 0f : GetOutlineWidth(size),
             },
         }, words);
     }
@@ -73,7 +73,7 @@ public static partial class Kit
     public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
 
-    /// <summary>Returns an image from "ui/…" that covers its parent and ignores touches, such as a frame.</summary>
+    /// <summary>Returns an image from "ui/…", such as a frame, that covers its parent and ignores touches.</summary>
     /// <param name="overhang">Pixels by which the frame extends beyond its parent.</param>
     public static SceneObject Mark(string art, float overhang = 0f, Color? color = null) =>
         new(art) { UiRect.Fill(-overhang), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, BlocksTouches = false } };

@@ -47,7 +47,7 @@ public readonly struct UiText
     public override string ToString()
     {
         if (key is null) return literal?.ToString() ?? "";
-        // Before the first language is set, return the key. The label looks up its text when it starts.
+        // Before the first language is set, the key is a placeholder. The label looks up the text again when it starts.
         if (LocalizationManager.CurrentLanguageId is null || LocalizationManager.GetText(key, group) is not { } text) return key;
         return values is { Length: > 0 } ? StringFormat.FormatOrKeep(text, values) : text;
     }
@@ -81,11 +81,11 @@ public static class UiTextExtension
     public static SceneObject InCapitals(this SceneObject part, UiText words) =>
         part.With(new AutoRefresh(() => part.Label().Text = words.ToString().ToUpperInvariant()));
 
-    /// <summary>Returns the label of a button, tab, cell or balance.</summary>
+    /// <summary>Returns the label of a button, tab, cell or wallet balance.</summary>
     public static Label Label(this SceneObject part) =>
         part.GetInChildren<Label>(includeInactive: true) ?? throw new InvalidOperationException($"\"{part.Name}\" has no label.");
 
-    /// <summary>Returns the icon of a button, cell or balance.</summary>
+    /// <summary>Returns the icon of a button, cell or wallet balance.</summary>
     public static Image Icon(this SceneObject part) =>
         part.GetAllInChildren<Image>(includeInactive: true).Find(image => image.Name == "picture")
         ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");

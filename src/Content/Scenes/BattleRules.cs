@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content;
 
-/// <summary>Everything that a battle has in addition to its <see cref="BattleWorld"/>: pickups, music, and an intro.</summary>
+/// <summary>The parts of a battle that do not belong to its surroundings (see <see cref="BattleWorld"/>): pickups, music, and an intro.</summary>
 public static class BattleRules
 {
     private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];

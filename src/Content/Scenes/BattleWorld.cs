@@ -12,8 +12,8 @@ public static class BattleWorld
     private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
     /// <summary>
-    /// Shaders for hit flashes, boss warnings, the phoenix's feathers, and the buttons of the result screen. The graphics driver compiles a shader
-    /// when it is first requested, which would cause stutter during a fight.
+    /// Shaders to load before the battle: for hit flashes, boss warnings, the phoenix's feathers, and the buttons of the result screen. Otherwise,
+    /// the graphics driver would compile each of them on its first use, which would cause stutter.
     /// </summary>
     private static readonly string[] Shaders = ["silhouette", "shadow", "dissolve", "flash"];
 
@@ -38,8 +38,7 @@ public static class BattleWorld
     }
 
     /// <summary>
-    /// Loads sprites, shaders and sounds before the fight, because loading them during it would cause stutter. The loading screen does not wait for
-    /// the sprites.
+    /// Loads shaders and sounds, and starts to load sprites in the background. Otherwise, the fight would stutter when each of them is first used.
     /// </summary>
     private static void Preload()
     {

@@ -5,13 +5,12 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>The scene of the boss hunt.</summary>
+/// <summary>The scene of a battle in boss mode.</summary>
 public static class BossMode
 {
     [Scene(BattleScenes.BossMode)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        // The sky is the one from the boss's campaign level.
         var row = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected);
         var screen = new BattleScreen();
         screen.Win.buttonNext.Object.SetText("next boss");
@@ -24,6 +23,7 @@ public static class BossMode
         };
         return
         [
+            // The sky and the music are those of the boss's campaign level.
             .. Skies.BuildBattle(row?.CampaignLevelRequire ?? 1),
             .. screen.Build(battle),
             new SceneObject("boss mode") { screen.Spawner, battle, new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission } },

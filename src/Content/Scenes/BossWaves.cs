@@ -2,7 +2,7 @@ using Vantoria.Content.Bosses;
 
 namespace Vantoria.Content;
 
-/// <summary>Waves that consist of a single boss, for the boss hunt, the endless mode and the try mode.</summary>
+/// <summary>Waves that consist of a single boss, for battles outside the campaign.</summary>
 public static class BossWaves
 {
     /// <summary>Position above the screen, where no bullet can hit the waiting boss.</summary>
@@ -35,7 +35,7 @@ public static class BossWaves
 
     /// <summary>
     /// Adds a boss whose hit points depend on the selected endless stage. Its campaign hit points would not fit, because some bosses appear much
-    /// later in the endless mode.
+    /// later in endless mode.
     /// </summary>
     private static void AddEndlessBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {

@@ -3,7 +3,6 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>The scene of the endless mode.</summary>
 public static class EndlessMode
 {
     [Scene(BattleScenes.EndlessMode)]

@@ -20,7 +20,7 @@ public static class Skies
     /// <summary>Dims the planet's sprite, so that enemies and bullets stand out in front of it.</summary>
     private static readonly Color WorldTint = new(0.68f, 0.72f, 0.88f);
 
-    /// <summary>Builds the surroundings and the music of a battle on a campaign level.</summary>
+    /// <summary>Builds the parts that every battle needs, with the sky of a campaign level and the music of its chapter.</summary>
     /// <param name="tune">Name of the music track. Null for the chapter's own track.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
         [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.GetLook(Chapters.GetChapter(level)).Tune)];

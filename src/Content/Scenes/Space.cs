@@ -7,7 +7,8 @@ namespace Vantoria.Content;
 public static class Space
 {
     /// <summary>
-    /// Sorting orders of planets and their halos, in front of the clouds. Landmarks are objects in the sky, such as constellations.
+    /// Sorting orders of the halos around planets, of planets behind the landmarks, and of planets in front of them. Landmarks are objects in the
+    /// sky, such as constellations.
     /// </summary>
     public const int HaloOrder = -31, BehindLandmarksOrder = -30, InFrontOfLandmarksOrder = -28;
 
@@ -20,7 +21,8 @@ public static class Space
             (layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             DefaultLight);
 
-    /// <param name="select">Returns the component that chooses the sprites. Called with the layers, the random layer and its sprites.</param>
+    /// <param name="select">Returns the component that chooses the sprites. Called with the layers, an additional layer for a random sprite, and the
+    /// sprites for that layer.</param>
     /// <param name="light">Colour of the light on the clouds.</param>
     /// <param name="shade">Brightness of the whole background, from 0 to 1.</param>
     public static SceneObject Build(
@@ -58,8 +60,11 @@ public static class Space
 /// <summary>Shifts an object sideways when the ship moves, in the opposite direction.</summary>
 internal sealed class Parallax : Component
 {
-    /// <summary>X position of the ship at which the offset is largest, and rate per second at which the object approaches its offset.</summary>
-    private const float FullOffsetX = 3f, FollowRate = 5f;
+    /// <summary>X position of the ship, from the centre of the screen, at which the object's offset is largest.</summary>
+    private const float FullOffsetX = 3f;
+
+    /// <summary>Rate per second at which the object approaches its new offset when the ship moves.</summary>
+    private const float FollowRate = 5f;
 
     private float offset;
 

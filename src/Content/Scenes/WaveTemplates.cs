@@ -6,7 +6,9 @@ namespace Vantoria.Content;
 /// <summary>Builds the templates of waves from their files.</summary>
 public static class WaveTemplates
 {
-    /// <summary>Height above the centre of the screen at which placed enemies wait, out of reach of all bullets.</summary>
+    /// <summary>
+    /// Height above the centre of the screen at which the enemies in a wave file's "placed" list wait, out of reach of all bullets.
+    /// </summary>
     private const float WaitingHeight = 9f;
 
     /// <summary>
@@ -42,7 +44,9 @@ public static class WaveTemplates
 
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
-    /// <summary>Returns null if the wave does not exist or its file is corrupt. The battle then continues without this wave.</summary>
+    /// <summary>
+    /// Returns the template of a wave. Null if the wave does not exist or its file is corrupt. The battle then continues without this wave.
+    /// </summary>
     private static Template? Find(string name)
     {
         Plan? plan = null;

@@ -4,7 +4,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Ships;
 
 /// <summary>
-/// The player's ship in a battle. Stats, controls, lives and boosters are on the root object. Its children are the ships that can be flown.
+/// The player's ship in a battle. Stats, controls, lives and boosters are on the root object. For each ship that the player can choose, the root has
+/// a child with its sprites and guns.
 /// </summary>
 public static class PlayerShip
 {
@@ -40,7 +41,7 @@ public static class PlayerShip
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = AddBubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        // This booster has no time limit: slow motion ends when its budget is used up or the battle ends.
+        // This booster does not expire after a fixed time. It ends when its seconds of slow motion are used up or the battle ends.
         var slowTime = new SlowTimeWhenTouchUp { infinityDuration = true };
         boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
         boosters.Add(BuildShield(boosters, damageable));
@@ -70,7 +71,7 @@ public static class PlayerShip
         return ship;
     });
 
-    /// <summary>A working ship for preview screens.</summary>
+    /// <summary>A complete ship that does not fire, for previews on screens such as the hangar.</summary>
     [Template("Ship/Ship Preview")]
     public static readonly Template<ShipPreviewer> Preview = new(() =>
     {
@@ -150,7 +151,9 @@ public static class PlayerShip
         };
     }
 
-    /// <summary>Adds a shield collider around the ship. It is disabled until a booster enables it.</summary>
+    /// <summary>
+    /// Adds a shield collider around the ship. It is disabled until the ship loses a life, which starts the booster <see cref="ShieldInvulnerable"/>.
+    /// </summary>
     private static CircleCollider AddBubble(SceneObject parent)
     {
         var collider = new CircleCollider { Radius = BubbleRadius, Enabled = false };

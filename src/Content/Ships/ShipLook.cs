@@ -5,7 +5,7 @@ namespace Vantoria.Content.Ships;
 /// <summary>Position in units at which a part is attached to the right side of a ship. The left side mirrors it.</summary>
 internal readonly record struct Joint(float X, float Y);
 
-/// <summary>A plume that a ship grows with an evolution: position of its root, angle in degrees from straight ahead, and scale.</summary>
+/// <summary>A plume that a ship gets when it evolves: position of its root, angle in degrees from straight ahead, and scale.</summary>
 internal readonly record struct Plume(float X, float Y, float Lean, float Size);
 
 /// <summary>The parts of a ship. Every sprite except the body is used twice, mirrored on the left.</summary>
@@ -28,7 +28,7 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
         if (Tail is { } tail) AddPair(ship, "tail", "tail", tail, LowestOrder + 2, dye);
         AddPair(ship, "wing", "wing", Wing, LowestOrder + 3, dye);
         ship.Add(Part("body", "body", LowestOrder + 4, dye));
-        // The engines are scaled from the height of the nozzles, so that longer flames still start there.
+        // The origin of the engines is at the nozzles, so that the flames still start there when they are scaled.
         var engines = new SceneObject("engines").Placed(0f, Engine.Y);
         foreach (var side in Sides)
         {

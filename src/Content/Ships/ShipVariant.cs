@@ -8,7 +8,7 @@ internal static class ShipVariant
     /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 0.55f;
 
-    /// <summary>Evolutions that do not unlock the special, and the fraction by which each increases the damage.</summary>
+    /// <summary>Evolutions that increase the damage instead of unlocking the special attack, and the fraction that each adds to the damage.</summary>
     private static readonly (int Evolution, float Damage)[] Overcharges = [(2, 0.1f), (4, 0.15f), (5, 0.25f)];
 
     private const int EvolutionOfSpecial = 3;

@@ -60,7 +60,7 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
     }
 }
 
-/// <summary>Adds guns from the bullet tables to a ship.</summary>
+/// <summary>Adds guns to a ship, with the values from the bullet tables.</summary>
 internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute Stats)
 {
     /// <summary>Adds a gun that fires only when another component triggers it.</summary>
@@ -72,7 +72,7 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return gun;
     }
 
-    /// <summary>Adds an inactive gun, which fires automatically whenever its object is active.</summary>
+    /// <summary>Adds a gun on an inactive object. The gun fires while the object is active.</summary>
     public GunUseBulletData AddHiddenGun(string id, SceneObject? carrier = null)
     {
         var gun = CraftGuns.Build(ShipId, id, Stats);
@@ -89,7 +89,8 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
     }
 
     /// <summary>
-    /// Returns weapons whose guns are active only during the main attack. Needed for guns that also have an effect between shots, such as a shield.
+    /// Returns weapons whose guns are active only during the main attack. Needed for guns with a lasting effect, such as a shield, that must end with
+    /// the attack.
     /// </summary>
     public ShipWeapons UseListGun(Glow glow, ShipEvolutionCombat special, params string[] guns)
     {

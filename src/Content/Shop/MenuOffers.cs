@@ -69,7 +69,7 @@ internal static class MenuOffers
         With = item =>
         {
             item.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -6f, -4f, 40f, 40f)));
-            // Rays surround the piggy bank only when it is full, because it cannot be bought before.
+            // Rays surround the piggy bank only when it is full, because only then can it be bought.
             return AddRays(item, new LiveCondition(() => PiggyBankDI.IsFullProgress));
         },
     };

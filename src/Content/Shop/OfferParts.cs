@@ -19,7 +19,7 @@ internal static class OfferParts
     });
 
     /// <summary>Returns the popup of an offer.</summary>
-    /// <param name="title">Create it with <see cref="Title"/>. It is a parameter because the popup's component needs it, too.</param>
+    /// <param name="title">Create it with <see cref="Title"/>. It is passed in because the caller also needs it for the popup's component.</param>
     public static SceneObject Popup(float height, SceneObject title, params ReadOnlySpan<EngineObject?> parts)
     {
         var view = Kit.PopupView();
@@ -36,7 +36,7 @@ internal static class OfferParts
 
     public static SceneObject Title() => Kit.Text(new UiText("starter_pack_1", TextGroup.Name), 56f, UiRect.Fill(74f, 24f, 74f, 6f));
 
-    /// <summary>Returns a brightly lit window that displays the items on offer.</summary>
+    /// <summary>Returns a brightly lit panel that displays the items on offer.</summary>
     public static SceneObject Stage(UiRect at, string light, params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel_inner", at,
         new SceneObject("light")
         {
@@ -60,7 +60,9 @@ internal static class OfferParts
             new AutoRefresh(() => text.Label().Text = $"-{ShopPackIapTable.GetRowById(packId())?.DiscountPercent}%"));
     }
 
-    /// <summary>Returns the crossed-out old price, and the buy button with the large current price below it.</summary>
+    /// <summary>
+    /// Returns the crossed-out old price, and the buy button for the space below it. The button shows the current price in large type.
+    /// </summary>
     public static (SceneObject Old, SceneObject Buy) Price(float bottom)
     {
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, bottom, 436f, 138f), size: 72f);

@@ -2,7 +2,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popups of the packs. The best item of a pack is displayed on a stage.</summary>
+/// <summary>Popups that sell packs of items for real money. The best item of the pack is displayed above the others on a lit panel.</summary>
 public static class PopupShopPackIapLook
 {
     private const float Height = 1014f;
@@ -60,7 +60,7 @@ public static class PopupShopPackIapLook
 
     internal static string GetShipId(string packId) => PackPicture.FindShipId(packId) ?? ShipDI.shipIdToFly;
 
-    /// <summary>Returns the popup that all packs share, and its elements for the popup's component.</summary>
+    /// <summary>Builds the parts that the popups of all packs have in common. Also returns the elements that the popup's component needs.</summary>
     private static (SceneObject Popup, PackPopupParts Parts) Window(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
     {
         var title = OfferParts.Title();

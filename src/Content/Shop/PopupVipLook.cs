@@ -55,7 +55,7 @@ public static class PopupVipLook
         var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_amber"), BlocksTouches = false };
         var progress = Kit.Text("", 34f, UiRect.Fill());
         var rule = Kit.Text(new UiText("vip point rule", 1), 25f, UiRect.At(Align.BottomRight, -22f, 24f, 430f, 40f));
-        // The list ends above the window's rounded corners, because its cards would cover them.
+        // The list ends above the window's rounded corners, because its cards would otherwise cover them.
         var levels = Kit.List(UiRect.Fill(10f, 32f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand });
         var popup = Kit.Popup($"VIP", Width, 1036f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 158f, inset: 90f, margin: 12f),
@@ -70,7 +70,7 @@ public static class PopupVipLook
         });
     });
 
-    /// <summary>Returns a badge with the player's VIP level, for the home page.</summary>
+    /// <summary>Returns the button on the home page that shows the player's VIP level and opens the VIP popup.</summary>
     public static SceneObject HomeButton(UiRect at)
     {
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -14f, 2f, 78f, 78f));

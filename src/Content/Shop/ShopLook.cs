@@ -15,7 +15,9 @@ public static class ShopLook
     public static readonly Template<ViewAnim> View = new(() => Kit.Page("shop", Kit.PageView(),
         Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), "currency", [.. Pages()])));
 
-    /// <summary>Popup with the shop's gems and coins, for screens outside the menu. It leaves space above it for the player's balances.</summary>
+    /// <summary>
+    /// Popup with the shop's gems and coins, for screens outside the menu. The space above the popup is left free for the player's balances.
+    /// </summary>
     [Template("View/shop currency bridge")]
     public static readonly Template<ViewAnim> Bridge = new(() =>
     {
@@ -66,7 +68,9 @@ public static class ShopLook
         return container.With(new StarterPackBannerShower { bannerContainer = container });
     }
 
-    /// <summary>Returns the lists of gems and coins. Gems are first, since coins are bought with them.</summary>
+    /// <summary>
+    /// Returns the page that sells gems and coins, with an optional offer at the top. Gems are first, since coins are bought with them.
+    /// </summary>
     private static SceneObject Currency(SceneObject? offer = null)
     {
         var (free, gems, coins) = (Rows("free"), Grid("gems"), Grid("coins"));

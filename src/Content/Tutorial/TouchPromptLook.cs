@@ -37,7 +37,7 @@ internal static class TouchPromptLook
         return shown;
     }
 
-    /// <summary>Hides another element while the hand is shown, since both are in the same place.</summary>
+    /// <summary>Hides another element while the <see cref="Hand"/> is shown, since both are in the same place.</summary>
     public static Component HideWhileNeeded(FlyingHint lesson, UiGroup other)
     {
         other.Alpha = 0f;

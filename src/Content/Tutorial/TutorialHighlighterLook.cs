@@ -50,7 +50,7 @@ public static class TutorialHighlighterLook
     {
         private const float RingSeconds = 1f, TapSeconds = 0.5f, TapDistance = 14f, Gap = 10f, Margin = 24f;
 
-        /// <summary>Distance of the speech bubble's tail from the bubble's edge.</summary>
+        /// <summary>Distance of the speech bubble's tail from the bubble's left or right edge.</summary>
         private const float TailOffset = 44f;
 
         private static readonly Padding TailBelow = new(34f, 40f, 34f, 16f), TailAbove = new(34f, 16f, 34f, 40f);

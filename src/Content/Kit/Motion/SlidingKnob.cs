@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Slides the knob of a switch and fades its colour when the switch is toggled.</summary>
+/// <summary>Slides the knob of a switch and fades the switch's colour when the switch is toggled.</summary>
 internal sealed class SlidingKnob(Toggle toggle, Image onImage, SceneObject knob) : Component
 {
     private const float Seconds = 0.16f;

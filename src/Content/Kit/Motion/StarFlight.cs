@@ -1,6 +1,8 @@
 namespace Vantoria.Content;
 
-/// <summary>Fills the screen with stars and streaks of light that fly past in real time. Near stars are faster than far ones.</summary>
+/// <summary>
+/// Fills the screen with stars and streaks of light that fly past, unaffected by slow motion and pauses. Near stars are faster than far ones.
+/// </summary>
 /// <param name="speedFactor">Multiplier for the speed of the stars. 1 is a ship's full speed.</param>
 /// <param name="streakCount">Number of light streaks. 0 for a calm sky.</param>
 internal sealed class StarFlight(float speedFactor = 1f, int streakCount = 7) : Component

@@ -47,7 +47,7 @@ public sealed class BattleScreen
     /// <summary>Controls the visibility of the firepower gauge. The tutorial hides the gauge while it shows a hand in the same place.</summary>
     public UiGroup Gauge { get; } = new();
 
-    /// <summary>Controls the visibility of the wave announcements, which the tutorial also hides.</summary>
+    /// <summary>Controls the visibility of the wave announcements. The tutorial hides them while it explains a pickup.</summary>
     public UiGroup Waves { get; } = new();
 
     public List<IShipDisplay> ShipDisplays { get; } = [];
@@ -188,8 +188,8 @@ internal sealed class FadeBehindFight : Component
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
     /// <summary>
-    /// Margin and opacity for elements that also fade in front of enemies. The margin is small, because enemies are close for most of a battle. The
-    /// opacity is higher, so that the ship's lives stay readable.
+    /// Margin and opacity for elements that fade in front of enemies, too. The margin is smaller than for other elements, because enemies are close
+    /// for most of a battle. The opacity is higher, so that the ship's lives stay readable.
     /// </summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
 

@@ -167,7 +167,7 @@ internal static class PopupsOfResultLook
         _ => (UiText?)null,
     };
 
-    /// <summary>Returns a picture of the ship that won the battle.</summary>
+    /// <summary>Returns a picture of the ship that won the battle. It shows the first ship until the popup opens.</summary>
     private static SceneObject Ship()
     {
         var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Fill());

@@ -53,7 +53,7 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
         onLife = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, OnLife);
     }
 
-    // The heartbeat must not start after the battle. A winner can still pick up another ship, which changes the number of lives.
+    // Ignores the number of lives after the battle. A winner can still pick up another ship, which changes that number and could start the heartbeat.
     protected override void OnWake()
     {
         GlobalStream.Battle.onWin.SubscribeUntilDestroy(Unbind, this);
@@ -98,7 +98,7 @@ internal sealed class FadeAtEnd : Component
 
     private void Fade()
     {
-        // While the group fades, it must not block touches, because the winner still steers the ship with them.
+        // The group must not block touches while it fades, because the player still steers the ship after a win.
         group.BlocksTouches = false;
         group.DoFade(0f, Seconds).SetUnscaled();
     }

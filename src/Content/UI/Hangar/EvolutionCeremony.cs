@@ -11,7 +11,7 @@ public sealed class EvolutionCeremony : Component
     private const string ViewName = "evolution ceremony";
     private const float GatherSeconds = 1.2f;
 
-    /// <summary>Height of the ship above the centre of the screen. Its flames end above the ribbon.</summary>
+    /// <summary>Height of the ship above the centre of the screen. It is high enough that the ship's flames end above the ribbon.</summary>
     private const float ShipY = 200f;
 
     private static readonly SoundData ChargeSound = new("Battle", "Charge"), EvolveSound = new("UI", "Level Up");

@@ -159,7 +159,9 @@ internal static class HangarParts
         ];
     }
 
-    /// <summary>Returns the header of a panel that unlocks a ship or drone. The returned component sets the name in the title.</summary>
+    /// <summary>
+    /// Returns the header of a panel that unlocks a ship or drone. Set the name of the ship or drone through the returned <c>Title</c>.
+    /// </summary>
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
         var title = Kit.Text(new UiText("unlock x", ""), 40f);

@@ -60,7 +60,10 @@ public static class PopupFusionEffectLook
         return (panel, item, close.Require<Button>());
     }
 
-    /// <summary>A lightning bolt that changes its sprite many times per second. The sprites are drawn vertically, so they must be rotated.</summary>
+    /// <summary>
+    /// A lightning bolt that changes its sprite many times per second. The bolts in the sprites are vertical, so the image is rotated to make them
+    /// horizontal.
+    /// </summary>
     private sealed class Flicker : Component
     {
         private const float StrikesPerSecond = 18f, Thickness = 90f;

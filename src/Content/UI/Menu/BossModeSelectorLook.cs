@@ -3,7 +3,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Page of the boss hunt, with a boss and a button for each of three difficulties.</summary>
+/// <summary>Page of boss mode. It shows one boss at a time, with three buttons for the difficulties.</summary>
 public static class BossModeSelectorLook
 {
     private static readonly Vector2 BossSize = new(300f, 240f);
@@ -49,7 +49,7 @@ public static class BossModeSelectorLook
         };
     });
 
-    /// <summary>Returns a line with the name and damage of the ship that is used in every boss hunt.</summary>
+    /// <summary>Returns a line with the name and damage of the ship that is used for all battles in boss mode.</summary>
     private static SceneObject HuntShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);

@@ -47,7 +47,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
 
         private readonly Image clouds = new() { IsSky = true, BlocksTouches = false };
 
-        // Copies above and below the middle one, because the landmarks scroll by up to half their height.
+        // The landmarks scroll by up to half their height, so there is one copy above them and one below.
         private readonly SceneObject[] landmarks = [.. Enumerable.Range(-1, 3).Select(i =>
             Kit.Picture((Sprite?)null, UiRect.Center(LandmarksWidth, LandmarksHeight, y: i * LandmarksHeight), Bright))];
 

@@ -17,7 +17,7 @@ internal static class Chapters
         },
         new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f), Color.Hex("#38d0c0"))
         {
-            // The edge of the screen cuts off a part of the planet.
+            // Framed so that a part of the planet is outside the screen.
             Framing = new((2.3f, 3.6f, 2.6f), (3f, 3.2f, 3.6f)),
         },
         new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f), Color.Hex("#b45cff"))
@@ -53,7 +53,7 @@ internal static class Chapters
         },
         new("clock", "Stopped Clock", new(1f, 1f, 1f), Color.Hex("#c08a58"))
         {
-            // Only half of the clock face is visible.
+            // The planet is a clock face, framed so that only half of it is visible.
             Framing = new((4.1f, -1f, 3.1f), (4.3f, -1f, 4f)) { Speed = 0.03f }, HasFarLandmarks = true,
         },
         new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f), Color.Hex("#a850ff"))
@@ -79,7 +79,7 @@ internal static class Chapters
 /// <param name="Halo">Colour of the light around the chapter's planet.</param>
 internal sealed record ChapterLook(string Name, string Tune, Color Light, Color Halo)
 {
-    /// <summary>Position and size of the chapter's planet behind a battle.</summary>
+    /// <summary>Position and size of the chapter's planet in the background of battles.</summary>
     public required Framing Framing { get; init; }
 
     /// <summary>A smaller planet or moon beside the chapter's planet. Null if there is none.</summary>
@@ -98,8 +98,8 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
 }
 
 /// <summary>
-/// Position and size of a chapter's planet behind a battle, in units from the centre of the screen. The planet gets closer from the chapter's first
-/// level to its last, and changes sides with each level.
+/// Position and size of a chapter's planet in the background of battles, in units from the centre of the screen. The planet gets closer from the
+/// chapter's first level to its last. On odd levels, it is mirrored to the other side of the screen.
 /// </summary>
 /// <param name="First">Position and radius in the chapter's first level. X must not be negative, so that the planet's lit edge faces the
 /// centre.</param>

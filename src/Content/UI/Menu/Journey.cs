@@ -24,7 +24,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private List<ButtonLevelUI> Levels => field ??= Object.Require<CampaignLevelSelectorManager>().listButtonLevelUI;
 
-    // Subscribed after the map itself, because the map must update its levels first.
+    // The map subscribes to OnOpen before this component does, so its levels are up to date when Show() is called.
     protected override void OnWake() => Object.Require<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
 
     protected override void OnDisabled() => travel?.Kill();

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup before a stage of the endless flight.</summary>
+/// <summary>Popup before a stage of endless mode.</summary>
 public static class PopupPreEndlessBattleLook
 {
     [Template("View/pre endless battle")]

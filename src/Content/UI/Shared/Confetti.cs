@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Confetti in the game's colours that falls over the screen in real time.</summary>
+/// <summary>Confetti in the game's colours that falls over the screen, unaffected by slow motion and pauses.</summary>
 internal sealed class Confetti : Component
 {
     private const int Pieces = 46;
