@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Economy;
 
-/// <summary>Calculates what offers for real money are worth to the players who see them.</summary>
+/// <summary>Calculates the worth of real-money offers to the players who see them.</summary>
 public static class PackWorth
 {
     /// <summary>Returns the ship that a typical player flies after winning the given number of levels.</summary>
@@ -23,7 +23,7 @@ public static class PackWorth
         return ship;
     }
 
-    /// <summary>Returns the value of items in gems, based on the game's own prices. Items without a price count as 0.</summary>
+    /// <summary>Returns what the items are worth in gems, based on the game's own prices. Items without a price count as 0.</summary>
     public static double InGems(IEnumerable<GameItem> items) => items.Sum(item => item.amount * InGems(item.id));
 
     /// <summary>

@@ -176,7 +176,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Contacts_of_hundreds_of_colliders_match_area_queries()
+    public void Contacts_and_area_queries_find_the_same_colliders()
     {
         var random = new Random(5);
         Vector2 RandomPosition() => new(random.NextSingle() * 200f - 100f, random.NextSingle() * 20f);

@@ -290,7 +290,7 @@ public sealed class SoundTests : IDisposable
         for (var i = 0; i < 40; i++) mixer.Mix(output);
         Assert.Equal(alone, Loudest("short"), 3);
 
-        // A muted warning does not lower other sounds.
+        // A muted warning does not reduce the volume of other sounds.
         Mixer.Main.Channel("SFX").Level = Mixer.Silence;
         Play("warning");
         host.Frame();

@@ -5,9 +5,7 @@ namespace Game.Tests;
 
 internal static class GameStart
 {
-    /// <summary>
-    /// Initialises the game as the program does, and loads an empty scene. This also creates the objects that exist throughout the game.
-    /// </summary>
+    /// <summary>Initialises the game as the program does, including the objects that exist throughout the game, and loads an empty scene.</summary>
     public static Host StartGame(this Host host)
     {
         Start.Install(typeof(GalleryPage).Assembly);

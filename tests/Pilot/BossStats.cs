@@ -1,14 +1,16 @@
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Measures the last boss of a battle: how long it survives after its first hit, how much damage it takes per second, and which attacks it starts.
+/// Measures the final boss of a battle: how long it survives after its first hit, how much damage it takes per second, and which attacks it starts.
 /// </summary>
 internal sealed class BossStats
 {
     /// <summary>Seconds without a hit after which the next hit is attributed to another boss.</summary>
     private const float SecondsBetweenBosses = 10f;
 
-    /// <summary>Types of all attacks of the boss, and of those that it has started. Both bosses of a pair have the same attacks.</summary>
+    /// <summary>
+    /// All attack types of the boss, and those that it has started. The two bosses of a pair share them, because both have the same attacks.
+    /// </summary>
     private readonly HashSet<Type> attacks = [], started = [];
 
     private float firstHitTime = float.NaN, lastHitTime, damage;

@@ -44,13 +44,13 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Number of drones that joined the ship.</summary>
     public int Drones { get; init; }
 
-    /// <summary>Seconds between the first and the last hit on the last boss.</summary>
+    /// <summary>Seconds between the first and the last hit on the battle's final boss.</summary>
     public float BossSeconds { get; init; }
 
-    /// <summary>Damage per second to the last boss.</summary>
+    /// <summary>Damage per second that the player dealt to the battle's final boss.</summary>
     public float BossDamage { get; init; }
 
-    /// <summary>Fraction of the last boss's attacks that have been started.</summary>
+    /// <summary>Fraction of its attacks that the battle's final boss has used at least once.</summary>
     public float BossShown { get; init; }
 }
 

@@ -21,7 +21,7 @@ internal sealed class FlightRecorder
     private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
     private readonly Autopilot pilot;
 
-    // Collected for the Outcome.
+    // Data for the Outcome, collected during the battle.
     private readonly int[] deaths;
     private readonly List<string> killers = [];
     private readonly float[] waveStarts;
@@ -74,7 +74,7 @@ internal sealed class FlightRecorder
         var last = battle.GetCurrentWaveIndex();
         waveStarts[last + 1] = Time.Now;
         var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? waveStarts[wave + 1] - waveStarts[wave] : 0f).ToArray();
-        // The coins are added once the ship has left the screen.
+        // The battle adds the coins to its total when the ship has left the screen, which completes the level's progress.
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
@@ -108,8 +108,8 @@ internal sealed class FlightRecorder
     }
 
     /// <summary>
-    /// Returns the bullet that hit the ship. Null if the enemy itself touched the ship. In a boss fight, returns a bullet near the ship and the
-    /// boss's latest attack. A slow bullet may come from an earlier attack.
+    /// Describes what hit the ship: the name of the bullet, or null if the enemy itself touched the ship. In a boss fight, names a bullet near the
+    /// ship and the boss's latest attack. This may be the wrong attack if the bullet is slow.
     /// </summary>
     private static string? CauseOf(DamageMessage message)
     {

@@ -11,7 +11,7 @@ internal static class PilotProcesses
 {
     public const string WorkerArgument = "on-duty";
 
-    /// <summary>Main loop of an autopilot's process: plays each battle ordered on standard input, and prints its result.</summary>
+    /// <summary>Main loop of an autopilot's process: reads battles from standard input, plays each of them, and prints its result.</summary>
     public static void Serve()
     {
         while (Console.ReadLine() is { } line)

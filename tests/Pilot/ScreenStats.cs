@@ -1,12 +1,12 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Statistics of what is on screen, starting with the first wave. An empty screen is not counted while a boss is still flying in.</summary>
+/// <summary>Statistics of what is on screen, from the first wave on. Time without enemies does not count while a boss is flying in.</summary>
 internal sealed class ScreenStats
 {
-    /// <summary>Distance in units between the centres of two enemies below which they count as overlapping. Most enemies are twice as wide.</summary>
+    /// <summary>Two enemies overlap if their centres are closer than this distance in units. Most enemies are twice as wide.</summary>
     private const float CoveringDistance = 0.5f;
 
-    /// <summary>Seconds after which an overlap is counted.</summary>
+    /// <summary>Seconds for which an enemy must overlap with others before it is counted.</summary>
     private const float CoveringSeconds = 1f;
 
     private readonly List<Collider> found = [];

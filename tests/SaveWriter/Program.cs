@@ -4,9 +4,9 @@ using Vantoria.Player;
 using Vantoria.SaveWriter;
 
 // Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards | purchases | move]
-// Changes the save as fast as possible until the process is killed. Prints each round that is certainly on the disk, so that KillTests can check it.
-// PASSWORD: writes to the legacy save instead. "rewards": claims rewards, spins the wheel and opens chests. "purchases": buys for real money.
-// "move": migrates a legacy save.
+// Changes the save as fast as possible until the process is killed. Prints the number of each round that is safely on the disk, for KillTests.
+// PASSWORD: writes to the legacy save instead. "rewards": claims rewards, spins the wheel and opens chests. "purchases": buys gems in a
+// simulated store. "move": migrates a legacy save.
 App.DataFolder = args[0];
 Resources.Root = args[1];
 Log.ToConsole = false;
@@ -36,7 +36,7 @@ while (true)
         }
         // A price and its item must also be saved together, although they are stored in different branches.
         Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
-        // Adding and deleting branches assigns new ids and removes files.
+        // Adds and deletes branches, so that the process may also be killed while new ids are assigned and files are removed.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
     }

@@ -7,7 +7,8 @@ using Vantoria.Shop;
 namespace Vantoria.SaveWriter;
 
 /// <summary>
-/// Buys gems for real money as fast as possible. After each purchase, prints the total number of purchases, including those of earlier runs.
+/// Buys gems as fast as possible in a simulated store that accepts every payment. After each purchase, prints the total number of purchases,
+/// including those of earlier runs.
 /// </summary>
 internal static class PurchasesWriter
 {

@@ -5,7 +5,7 @@ using Vantoria.Player;
 
 /// <summary>
 /// Claims daily rewards, spins the wheel, opens chests and collects pass rewards as fast as possible. Prices and prizes are chosen so that the saved
-/// amounts reveal if one was saved without the other. Prints the last day that is certainly on the disk.
+/// amounts reveal whether a payment was saved without its prize, or the reverse. Prints the last day that is safely on the disk.
 /// </summary>
 public static class RewardsWriter
 {
@@ -45,7 +45,7 @@ public static class RewardsWriter
         }
     }
 
-    /// <summary>Claims new daily missions, one more level of an achievement and one more level of the special mission.</summary>
+    /// <summary>Claims the rewards of all of today's missions, of an achievement's next level and of the special mission's next level.</summary>
     private static void ClaimMissions(Database tree)
     {
         lock (tree)

@@ -53,7 +53,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void The_mouse_wheel_scrolls_the_outer_list_once_the_inner_one_has_reached_its_end()
+    public void The_mouse_wheel_scrolls_the_outer_list_after_the_inner_one_has_reached_its_end()
     {
         var (inner, outer) = (new ScrollView { Horizontal = true, Vertical = false }, new ScrollView());
         var row = new SceneObject("row")
@@ -192,7 +192,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void A_progress_bar_updates_its_targets_with_and_without_an_animation()
+    public void A_progress_bar_updates_its_fill_and_label_with_and_without_an_animation()
     {
         var fill = new Image();
         var text = new Label();

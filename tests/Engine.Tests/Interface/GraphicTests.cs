@@ -67,7 +67,7 @@ public sealed class GraphicTests : InterfaceTest
     }
 
     [Fact]
-    public void Groups_fade_and_masks_clip_their_descendants()
+    public void A_UiGroup_fades_all_its_descendants_and_a_Mask_clips_them()
     {
         var image = new SceneObject("image") { UiRect.Center(100, 100), new Image { Color = new Color(1f, 0f, 0f, 0.5f) } };
         var group = Show(new SceneObject("group") { UiRect.Center(300, 300), new UiGroup { Alpha = 0.5f }, new Mask(), image });

@@ -178,7 +178,7 @@ public sealed class TouchTests : InterfaceTest
         var canvas = new Canvas { Order = 1, OpensAutomatically = opensAutomatically };
         canvas.InputDelaySeconds = inputDelay ?? canvas.InputDelaySeconds;
         var button = MakeButton();
-        // A nested canvas must not shorten the delay of the popup's canvas.
+        // A nested canvas must not shorten the time for which the popup's canvas ignores touches.
         var popup = Host.Add(new SceneObject("popup") { canvas, new SceneObject("page") { UiRect.Fill(), new Canvas(), button } });
         popup.Active = false;
         var opener = Show(new SceneObject("opener") { UiRect.Center(100, 100), new Image(), new Button() });

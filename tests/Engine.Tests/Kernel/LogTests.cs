@@ -3,7 +3,7 @@ namespace Engine.Tests.Kernel;
 public sealed class LogTests : KernelTest
 {
     [Fact]
-    public void Logging_to_a_file_resumes_once_the_file_can_be_written()
+    public void Logging_to_a_file_resumes_as_soon_as_the_file_can_be_written()
     {
         var folder = Path.Combine(App.DataFolder, "later");
         var path = Path.Combine(folder, "log.txt");

@@ -9,7 +9,7 @@ public sealed class RoutineTests : KernelTest
     [InlineData(60f, 0.1f, 6)]
     [InlineData(50f, 0.3f, 15)]
     [InlineData(60f, 2f, 120)]
-    public void A_wait_in_a_routine_lasts_exactly_the_expected_number_of_frames(float framesPerSecond, float seconds, int frames)
+    public void A_wait_in_a_routine_is_exact_to_the_frame_even_after_hours_of_uptime(float framesPerSecond, float seconds, int frames)
     {
         Host.FramesPerSecond = framesPerSecond;
         var owner = new Ticker();

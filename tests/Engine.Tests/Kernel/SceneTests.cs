@@ -71,7 +71,7 @@ public sealed class SceneTests : KernelTest
     }
 
     [Fact]
-    public void Load_hooks_run_once_after_the_first_scene_has_woken_and_before_it_starts()
+    public void Load_hooks_run_once_between_OnWake_and_OnStart_of_the_first_scene()
     {
         App.LoadHooks.Add(() => Calls.Add("hook"));
         var scene = new SceneTemplate(() => [Named("a")]);

@@ -76,7 +76,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_toast_appears_only_if_a_rewarded_ad_cannot_be_shown()
+    public void A_rewarded_ad_shows_a_toast_only_if_it_cannot_be_shown()
     {
         host.Add(GameServices.Create());
         Assert.True(host.RunUntilDone(() => host.Logs.Any(x => x.Text.Contains("Bật FirebaseAnalytics"))));
@@ -134,7 +134,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_a_full_screen_ad_once_it_can_be_closed()
+    public void The_back_key_closes_a_full_screen_ad_as_soon_as_it_can_be_closed()
     {
         // Pressing the back key by accident must not forfeit the reward.
         var video = AdsManager.Rewarded.Show("shop", "gems");

@@ -7,7 +7,8 @@ public class CallbackTests
 {
     private const double MaxShowSeconds = 121;
 
-    // Parameters: the network's callbacks, with waiting times in seconds between them; the expected result; and the seconds until the game gives up.
+    // Parameters: the network's callbacks, where a number is a wait in seconds; the expected result; and the seconds after which the game gives up,
+    // if the network never finishes.
     [Theory]
     [InlineData("open, reward, close", ShowRewardedResult.Finished)]
     [InlineData("open, reward, reward, close, close", ShowRewardedResult.Finished)]
@@ -70,7 +71,7 @@ public class CallbackTests
         Assert.Equal(ShowRewardedResult.Failed, AdsManager.Rewarded.Show().Result);
 
         AdsManager.ListAdsService.Remove(blank);
-        // The network wrongly reports that the ad was closed before it was shown.
+        // The network wrongly reports that an ad was closed, although none has been shown yet.
         good.Answer(host, "close");
         var show = AdsManager.Rewarded.Show();
         good.Answer(host, "open, reward, close, 0.1");

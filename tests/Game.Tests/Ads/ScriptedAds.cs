@@ -29,7 +29,7 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>True if showing a loaded ad throws.</summary>
     public bool IsBroken { get; init; }
 
-    /// <summary>True if checking whether rewarded ads are ready throws.</summary>
+    /// <summary>True to throw an exception when the game checks whether a rewarded ad is ready.</summary>
     public bool ThrowsForRewardedAds { get; set; }
 
     /// <summary>Called instead of showing a rewarded ad. Null for the default behaviour.</summary>

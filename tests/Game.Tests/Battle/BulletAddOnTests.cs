@@ -33,7 +33,7 @@ public sealed class BulletAddOnTests : IDisposable
     }
 
     [Fact]
-    public void Targeted_sub_bullets_fly_at_neighbours_of_the_enemy_that_was_hit()
+    public void Aimed_sub_bullets_fly_at_neighbours_of_the_enemy_that_was_hit()
     {
         var victim = range.AddTarget(new Vector2(0f, 2f));
         SubBulletBurst Splinters(Bullet bullet) =>

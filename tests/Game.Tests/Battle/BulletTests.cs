@@ -6,7 +6,7 @@ public class BulletTests
 
     private static readonly Template<ParticleEmitter> Puff = new(() => new SceneObject("puff") { new ParticleEmitter() });
 
-    /// <summary>Bullets of all types, with settings that make them change course within two seconds.</summary>
+    /// <summary>Bullets of all types. Those that can change course do so within two seconds.</summary>
     private static readonly Dictionary<string, Func<Body, BulletNormal>> Kinds = new()
     {
         ["straight"] = body => new BulletNormal { rigidbody2D = body },

@@ -58,7 +58,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_fires_at_its_upgraded_level_while_the_ship_is_active()
+    public void A_drone_fires_its_upgraded_gun_only_while_the_ship_is_active()
     {
         DroneDI.UnlockDrone("drone_1");
         while (DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel < 7) DroneDI.UpgradePowerLevel("drone_1");
@@ -89,7 +89,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_leaving_drone_exits_the_screen_on_its_own_side_of_the_ship()
+    public void Drones_to_the_left_of_the_ship_leave_to_the_left_and_the_others_to_the_right()
     {
         var (left, right) = (battle.CallDrone("drone_1"), battle.CallDrone("drone_2"));
         Host.Run(1);

@@ -28,7 +28,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_drop_that_fails_because_drops_are_disabled_still_starts_the_cooldown()
+    public void A_drone_drop_starts_its_cooldown_even_if_drops_are_disabled()
     {
         DroneDI.UnlockDrone("drone_4");
         Drops.canDrop = false;

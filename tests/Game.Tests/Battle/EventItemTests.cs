@@ -81,7 +81,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void After_a_cooldown_mission_items_drop_only_if_the_boss_is_hit_first()
+    public void A_boss_drops_mission_items_only_if_it_takes_the_first_hit_after_the_cooldown()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });

@@ -61,7 +61,7 @@ internal sealed class LevelRun : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Damages the lowest enemy on screen.</summary>
+    /// <summary>Damages the enemy closest to the bottom of the screen.</summary>
     private void Shoot(float damagePerSecond)
     {
         if (Time.Now < nextShot) return;

@@ -37,7 +37,7 @@ public class ObjectEngineTests
     };
 
     [Theory, MemberData(nameof(Transitions))]
-    public void Transitions_that_do_not_match_the_current_state_are_refused(string before, string call, bool taken, EngineState after, string? error)
+    public void ObjectEngine_refuses_calls_that_do_not_match_its_state(string before, string call, bool taken, EngineState after, string? error)
     {
         using var host = new Host();
         var machine = Make(host);
@@ -100,7 +100,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void A_combat_that_ends_immediately_still_raises_its_start_and_end_events()
+    public void An_attack_that_ends_immediately_still_raises_its_start_and_end_events()
     {
         using var host = new Host();
         var raisedEvents = new List<string>();

@@ -2,7 +2,10 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Plays half a minute in the gallery's shooting range, where the ship fires all of its guns and the targets fire back.</summary>
+/// <summary>
+/// Tests that a battle can be repeated exactly. It takes place in the gallery's shooting range, where the ship fires all of its guns and the targets
+/// fire back.
+/// </summary>
 public class RecordedBattleTests
 {
     private const float Seconds = 32f;

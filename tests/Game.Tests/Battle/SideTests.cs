@@ -99,11 +99,11 @@ public sealed class SideTests : IDisposable
     [Fact]
     public void Damage_from_sub_bullets_is_credited_to_the_shooter_of_the_main_bullet()
     {
-        // The star bullet's splinters fly sideways and hit this neighbour. The rain bullet starts above the enemies, because its drops fall down the
-        // screen.
+        // The star bullet's splinters fly sideways and hit this neighbour.
         var neighbour = new EnemyBody(Stats("beetle"), "enemy/beetle");
         host.Add(neighbour.Object).Transform.Position = new Vector2(2f, 3.8f);
         neighbour.Damageable.ResetDamage();
+        // The rain bullet starts above the enemies, because its drops fall down the screen.
         foreach (var (template, from) in new[] { (PlayerBullets.Star, 2f), (PlayerBullets.Rain, 4.6f) })
         {
             hits.Clear();

@@ -55,7 +55,7 @@ public sealed class TimeScaleTests
     }
 
     [Fact]
-    public void The_next_scene_starts_at_normal_speed()
+    public void A_scene_starts_at_normal_speed_even_if_the_previous_one_was_paused()
     {
         using var host = new Host().StartGame();
         TimeScaleController.Instance.PauseTime();

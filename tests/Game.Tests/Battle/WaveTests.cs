@@ -70,7 +70,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_next_enemy_spawns_early_if_no_enemies_are_left()
+    public void The_next_enemy_of_a_wave_spawns_early_if_all_previous_ones_are_dead()
     {
         using var files = TestFiles.AddToGameFiles(CreateWaveFiles(("scout", 0f), ("scout", 9f), ("scout", 11f)));
         var wave = StartWave(dataName: "w", skipsEmptySeconds: true);
@@ -113,7 +113,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_next_wave_can_start_before_the_end_of_the_previous_one_is_reported()
+    public void The_next_wave_can_start_before_the_previous_one_reports_its_end()
     {
         var first = StartWave("first");
         first.Object.Require<WaveEnder>().onWaveEndOnce += _ => StartWave("second");
@@ -122,7 +122,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_enemies_of_a_placed_group_start_individually()
+    public void Each_enemy_of_a_group_in_a_wave_template_raises_its_own_start_event()
     {
         var group = new SceneObject("group") { Enemy("left"), Enemy("right") };
         var released = new List<string>();

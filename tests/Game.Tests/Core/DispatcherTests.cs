@@ -98,7 +98,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void App_time_does_not_advance_in_the_background()
+    public void AppTime_and_UnscaledAppTime_are_paused_in_the_background()
     {
         host.StartGame();
         NimbrelRx.onApplicationPause.Subscribe(paused => events.Add(paused ? "pause" : "resume"));

@@ -125,7 +125,8 @@ public sealed class SubjectTests : IDisposable
     }
 
     /// <summary>
-    /// If Emit waited for the other emission to end, it could cause a deadlock: an observer may be waiting for a lock that the other thread holds.
+    /// Emit must not wait until an emission on another thread has ended. An observer of that emission may be waiting for a lock held by the caller of
+    /// Emit, which would cause a deadlock.
     /// </summary>
     [Fact]
     public void Another_thread_can_emit_during_an_emission_on_the_main_thread()

@@ -6,7 +6,7 @@ public class CampaignBattleTests
         """[{"moveDataType": 0, "durationMove": 2, "totalPaths": [{"x": 1, "y": 2}, {"x": 3, "y": 4}]}, {"moveDataType": 1, "fallSpeed": 3}]""";
 
     [Fact]
-    public void A_wave_combines_the_movement_stats_and_combat_files_of_its_enemies()
+    public void A_wave_combines_its_movement_file_and_stats_file_and_combat_file()
     {
         using var host = new Host();
         using var files = new TestFiles(
@@ -26,7 +26,7 @@ public class CampaignBattleTests
     }
 
     [Fact]
-    public void A_wave_is_empty_if_its_files_list_different_numbers_of_enemies()
+    public void A_wave_is_empty_if_its_movement_and_stats_files_list_different_numbers_of_enemies()
     {
         using var host = new Host();
         using var files = new TestFiles(("BattleData/MoveData/w", TwoMoves), ("BattleData/StatData/w", """[{"id": "e1"}]"""));

@@ -1,8 +1,8 @@
 namespace Game.Tests.Data;
 
 /// <summary>
-/// Checks that each enemy's template supports the movements, attacks and drops that the levels use. Otherwise the enemy would stand still, never fire
-/// or drop nothing.
+/// Checks that each enemy's template supports the movements, attacks and drops that the levels use. Otherwise, an enemy might stand still, hold its
+/// fire or leave no pickups.
 /// </summary>
 public sealed class ContentEnemyTests : ContentCheck
 {

@@ -16,13 +16,16 @@ public sealed class ContentFirepowerTests
     /// <summary>Maximum relative difference between the damage shown in the hangar and the damage dealt to a boss.</summary>
     private const float MaxError = 0.1f;
 
-    /// <summary>Seconds for which slow ships and drones are measured, by id. They alternate their attacks or fly at their targets.</summary>
+    /// <summary>
+    /// Seconds for which slow ships and drones are measured, by id. They need longer for a typical average, because they alternate their attacks or
+    /// fly at their targets.
+    /// </summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
     /// <summary>Seconds for which special attacks are measured, long enough to use each of them several times.</summary>
     private const float SpecialSeconds = 60f;
 
-    /// <summary>Minimum damage of a ship to a boss, as a multiple of the next cheaper ship's damage.</summary>
+    /// <summary>Each ship's damage to a boss must be at least this many times that of the next cheaper ship.</summary>
     private const float MinGain = 1.05f;
 
     private readonly List<string> faults = [];

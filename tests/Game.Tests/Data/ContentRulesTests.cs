@@ -113,7 +113,8 @@ public sealed class ContentRulesTests : ContentCheck
             for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
             {
                 var (bought, flown) = (PackWorth.GetPackShip(pack, level), PackWorth.GetBuyerShip(level));
-                // The tolerance is needed because every new mission slightly changes the typical player's income.
+                // The tolerance is needed because every new mission slightly changes the typical player's income, and with it the ship that this
+                // player can afford.
                 Rule(bought.Damage > 0.95f * flown.Damage,
                     $"ShopPackIapTable, {pack.PackId}: after level {level}, its buyer already flies {flown}, which is stronger than {bought}.");
             }

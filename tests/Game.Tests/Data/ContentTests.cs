@@ -8,7 +8,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Game.Tests.Data;
 
-/// <summary>Checks all tables, texts and other content files, and reports each mistake in its own line. Run it after every edit.</summary>
+/// <summary>Checks all tables, texts and other content files, and reports each mistake on its own line. Run it after every edit.</summary>
 public sealed class ContentTests : ContentCheck
 {
     private const BindingFlags OfTable = BindingFlags.Static | BindingFlags.Public | BindingFlags.FlattenHierarchy;
@@ -127,7 +127,9 @@ public sealed class ContentTests : ContentCheck
         return cell.TryGetProperty("probability", out _) ? new GameItemProbability() : new GameItem();
     }
 
-    /// <summary>The game shows a placeholder for a missing sprite and plays nothing for a missing sound.</summary>
+    /// <summary>
+    /// Missing files are easily overlooked, because the game shows a placeholder for a missing sprite and plays nothing for a missing sound.
+    /// </summary>
     [Fact]
     public void All_sprites_and_sounds_used_by_templates_exist() => Run(() =>
     {
@@ -215,7 +217,7 @@ public sealed class ContentTests : ContentCheck
     // The game logs a missing text only as information, but these tests treat it as an error.
     private static bool IsMissingText(LogEntry entry) => entry.Text.Contains("Cannot found text");
 
-    /// <summary>True for a missing text, glyph or sprite, such as the flag of a language.</summary>
+    /// <summary>True if the log entry reports a missing text, glyph or sprite, such as the flag of a language.</summary>
     private static bool IsMissing(LogEntry entry) =>
         IsMissingText(entry) || entry.Text.Contains("has no glyph") || entry.Text.Contains("There is no picture");
 
@@ -231,7 +233,8 @@ public sealed class ContentTests : ContentCheck
     }
 
     /// <summary>
-    /// Returns the cell with the name of the asset that a property loads, such as "linkIcon" for Icon or "uiPreviewPath" for UIPreviewTemplate.
+    /// Returns the asset name from which a property is loaded. It is stored in another column of the row, such as "linkIcon" for Icon or
+    /// "uiPreviewPath" for UIPreviewTemplate.
     /// </summary>
     private static object? GetNameCell(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
         .FirstOrDefault(x => x.PropertyType == typeof(string)
@@ -266,8 +269,8 @@ public sealed class ContentTests : ContentCheck
     }
 
     /// <summary>
-    /// Throws for an unknown item or an invalid amount. The message omits the amount, because amounts of money have already been halved and would not
-    /// match the file.
+    /// Throws for an unknown item or an invalid amount. The message omits the amount, because the table classes halve amounts of money, so it would
+    /// not match the file.
     /// </summary>
     private static void CheckItem(string id, float amount)
     {

@@ -145,7 +145,7 @@ public class LocalizationTests
     }
 
     [Fact]
-    public void Dates_and_numbers_have_a_fixed_format()
+    public void StringFormat_converts_dates_and_times_and_numbers()
     {
         using var host = new Host();
         var moment = new DateTime(2024, 3, 5, 7, 8, 9);

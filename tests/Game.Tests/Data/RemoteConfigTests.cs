@@ -26,7 +26,7 @@ public class RemoteConfigTests
             """);
         WaitForFetch(host);
         Assert.Equal(("test", 7, false), (GameConfigLibrary.configType, GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.enablePopupRate));
-        // An interval of 0 disables the ads. It must not cause a division by zero.
+        // An interval of 0 means no ads, so no ad may follow the 12th boss battle. It must not cause a division by zero, either.
         Assert.NotEqual(0, 12 % GameConfigLibrary.interEveryXBoss);
         Assert.Equal(2, GameConfigLibrary.interEveryXCamp);
         Assert.StartsWith("Cannot cast remote config value to type: Int32", Assert.Single(host.Errors));

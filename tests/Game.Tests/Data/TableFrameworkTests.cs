@@ -96,7 +96,7 @@ public class TableFrameworkTests
             Assert.StartsWith("\"Database/Test\" is not a table: line 2: ", host.Errors.First());
         }
         host.ClearLogs();
-        // Rows after the closing bracket would otherwise be lost silently.
+        // Rows after the closing bracket must be reported as an error, not ignored silently.
         using (new TestFiles((Path, "[{\"c\": 1}\n],\n {\"c\": 2}]")))
         {
             Assert.Null(ByC.GetRowById(1));
@@ -112,7 +112,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void GetRowByIdWithLog_logs_the_first_id_that_does_not_exist()
+    public void GetRowByIdWithLog_logs_only_the_first_of_several_unknown_ids()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """[{"a": "a", "b": "x", "c": 1, "d": 1}]"""));
@@ -144,7 +144,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void GetListRowById_returns_rows_grouped_by_their_other_ids()
+    public void GetListRowById_returns_rows_with_the_same_second_id_next_to_each_other()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """

@@ -33,7 +33,7 @@ public class TableRowTests
             (
                 new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount,
                 new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
-        // For these rewards, the game halves the amount of every item, not only of money.
+        // For these rewards and prices, the amounts of all items are halved and rounded up, not only those of money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
         Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
@@ -53,7 +53,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_unlocks_at_the_lowest_campaign_level_required_by_its_prices()
+    public void A_ship_with_several_purchase_options_unlocks_at_the_lowest_of_their_campaign_levels()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
@@ -75,7 +75,7 @@ public class TableRowTests
     [InlineData("""[{"id": "a", "ratio": 30}, {"id": "b", "ratio": 10}]""", "a 30, b 10,  60")]
     [InlineData("""[{"id": "a", "ratio": 60}, {"id": "b", "ratio": 50}]""", "a 60, b 50")]
     [InlineData("[]", " 100")]
-    public void The_remaining_probability_of_a_fusion_is_the_chance_of_failure(string results, string expected)
+    public void If_the_results_of_a_fusion_add_up_to_less_than_100_percent_the_rest_is_failure(string results, string expected)
     {
         var row = new EvolutionStoneFusionRow { ListResult = results };
         Assert.Equal(expected, string.Join(", ", row.DictResult.Select(x => $"{x.Key} {x.Value}")));
@@ -111,7 +111,7 @@ public class TableRowTests
             Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3),
             Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2),
         ]);
-        // Amounts of money are halved and rounded up separately for each VIP level.
+        // The tables contain twice the intended amounts of money. Each level's 3 gems are halved and rounded up to 2 before they are added.
         Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
         Assert.Equal(
             (3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));

@@ -16,7 +16,8 @@ internal sealed class TestFiles : IDisposable
     }
 
     /// <summary>
-    /// Adds files to the game's own resources. For tests that also load the game's content, which stays in memory for all later tests.
+    /// Adds files to the game's own resources. Tests that load the game's content must use this: the content stays in memory for later tests, so it
+    /// must not be loaded while the game's own files are replaced.
     /// </summary>
     public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {

@@ -19,7 +19,7 @@ public sealed class TextLocalizationTests : IDisposable
 
     private readonly Host host = new();
 
-    // Created before the test files replace the game's fonts.
+    // The label loads its font when it is created, so it must be created before the test files replace the game's fonts.
     private readonly Label label = new() { Text = "template" };
     private readonly TestFiles files = new((LocalizationSetting.settingAssetPath, Setting));
 
@@ -32,7 +32,7 @@ public sealed class TextLocalizationTests : IDisposable
     }
 
     [Fact]
-    public void A_label_is_updated_when_its_key_values_or_language_change()
+    public void A_label_is_updated_when_its_key_or_its_parameters_or_the_language_change()
     {
         var text = Show(new TextLabelLocalization { key = "level", useFontLocalization = false });
         Assert.Equal("cấp {0:00}", label.Text);

@@ -29,7 +29,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Achievements_include_progress_made_before_they_were_started()
+    public void Achievements_include_progress_made_before_they_were_tracked()
     {
         ShipDI.UnlockShip("ship_1");
         ShipDI.UpgradePowerLevel("ship_1");

@@ -54,7 +54,7 @@ public sealed class PassTests : IDisposable
         popup.buttonNextChapter.Click();
         Assert.Equal("CanReceive CannotReceive", Shown(popup));
         popup.listPassLevelUi[0].ButtonNormal.Click();
-        // There is no third chapter.
+        // The popup now shows the last chapter, so the button for the next one is hidden.
         Assert.Equal((4f, false, true), (MoneyDI.Gem, popup.buttonNextChapter.Object.Active, popup.buttonPrevChapter.Object.Active));
         Assert.Empty(host.Errors);
     }

@@ -52,14 +52,14 @@ public sealed class SpecialMissionTests : IDisposable
             if (days > 0) Assert.Equal(end, SpecialMissionDI.ExpirationTime);
         }
 
-        // The mission must end after a week even if the clock is never corrected.
+        // The clock is set back and never corrected. The mission must still end after a week.
         host.Calendar.Now = now.AddDays(-100);
         Assert.True(SpecialMissionDI.IsMissionRunning);
         host.Calendar.Now = now.AddDays(-92);
         Assert.False(SpecialMissionDI.IsMissionRunning);
     }
 
-    /// <summary>Regression test: correcting the clock once started many missions within a single frame.</summary>
+    /// <summary>Regression test: correcting the clock used to start many missions within a single frame.</summary>
     [Fact]
     public void A_special_mission_keeps_running_when_a_wrong_system_clock_is_corrected()
     {

@@ -11,7 +11,7 @@ public sealed class WheelTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         RewardedVideo.Current = new Videos();
-        // Only the last slot can win.
+        // The wheel always stops at the last slot.
         LuckyWheelTable.InitTable([.. Enumerable.Range(1, 10).Select(i =>
             new LuckyWheelRow { Category = "default", Index = i, Probability = i == 10 ? 100 : 0, GameItemId = "coin", Amount = 2000 })]);
     }

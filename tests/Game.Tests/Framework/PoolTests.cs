@@ -51,7 +51,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void A_delayed_return_to_the_pool_can_be_rescheduled_while_another_one_runs()
+    public void A_reused_object_ignores_the_delayed_return_to_the_pool_of_its_previous_use()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);

@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Framework;
 
-/// <summary>Tests that a chain of popups that open automatically always finishes.</summary>
+/// <summary>Tests that a series of automatic popups always finishes.</summary>
 public sealed class ShowerTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();

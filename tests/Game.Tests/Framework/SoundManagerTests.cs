@@ -254,7 +254,7 @@ public class SoundManagerTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Path of the music that is playing. Fails if two tracks play at once, since they would be in different keys.</summary>
+    /// <summary>Path of the music that is playing. Fails if two tracks play at once, which would sound dissonant.</summary>
     private static string PlayingMusic => Sounds.Playing.Single().Clip.Path;
 
     /// <summary>Adds a boss to a battle that is already playing its normal music.</summary>

@@ -93,7 +93,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_tab_closes_all_other_tabs_even_if_none_was_open()
+    public void Opening_a_tab_leaves_only_that_tab_open()
     {
         var root = Tabs("main", "ABC");
         host.Add(new SceneObject("screen") { new Canvas(), root });
@@ -109,7 +109,7 @@ public class TabTests : IDisposable
     [InlineData("X/D", null, null, 1)]
     [InlineData("B/D", "B", null, 1)]
     [InlineData("", null, null, 1)]
-    public void Opening_a_tab_path_opens_one_tab_on_each_level(string path, string? outer, string? inner, int errors)
+    public void Opening_a_path_of_nested_tabs_opens_each_of_them(string path, string? outer, string? inner, int errors)
     {
         foreach (var delay in new[] { 0f, 0.3f })
         {

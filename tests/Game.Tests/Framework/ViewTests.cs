@@ -29,7 +29,7 @@ public class ViewTests : IDisposable
     private string NewEvents => events.TakeAll();
 
     [Fact]
-    public void Closing_a_view_that_is_still_opening_reverses_it()
+    public void Closing_a_view_that_is_still_opening_reverses_its_animation()
     {
         var view = Popup();
         var (group, content) = (view.Get<UiGroup>()!, view.Object.Find("content")!.Transform);
@@ -62,7 +62,7 @@ public class ViewTests : IDisposable
     [InlineData(FirstAction.WhenType.OnFirstEnable, false, "open opened")]
     [InlineData(FirstAction.WhenType.BeforeFirstFrame, false, "open opened")]
     [InlineData(FirstAction.WhenType.BeforeFirstFrame, true, "close closed")]
-    public void A_view_opens_automatically_unless_it_was_closed_before(FirstAction.WhenType when, bool isClosedFirst, string expected)
+    public void A_view_opens_automatically_unless_it_is_closed_before_its_first_frame(FirstAction.WhenType when, bool isClosedFirst, string expected)
     {
         var view = Popup(when: when);
         if (isClosedFirst) view.Close();
@@ -71,7 +71,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void OpenDelay_and_CloseDelay_use_the_state_of_the_view_after_the_delay()
+    public void OpenDelay_and_CloseDelay_check_only_after_the_delay_whether_the_view_is_open()
     {
         var view = Popup();
         view.OpenDelay(1f);

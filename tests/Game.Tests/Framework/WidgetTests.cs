@@ -19,7 +19,7 @@ public class WidgetTests : IDisposable
     [InlineData(3, "111")]
     [InlineData(4, "211")]
     [InlineData(7, "322")]
-    public void Stars_that_exceed_the_number_of_images_are_shown_in_another_colour(int count, string expected)
+    public void If_there_are_more_stars_than_star_images_the_images_change_their_colour(int count, string expected)
     {
         List<Sprite> levels = [.. Enumerable.Range(0, 4).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
         List<Image> images = [new(), new(), new()];
@@ -58,7 +58,7 @@ public class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void GreyEffect_disables_a_button_until_it_is_turned_off()
+    public void A_button_is_disabled_while_its_GreyEffect_is_on()
     {
         var (image, label, button) = (new Image(), new Label { Color = Color.Black }, new Button());
         var grey = new GreyEffect { m_updateOnStart = true, ButtonAttached = button, m_listImage = [image], m_listText = [label] };
@@ -117,7 +117,7 @@ public class WidgetTests : IDisposable
             host.Frame();
             var points = line.lineConfig.Points;
             Assert.Equal((5, new Vector2(3f, 4f)), (points.Count, points[^1]));
-            // A point is offset from the straight line by at most 2 % of the bolt's length.
+            // Both coordinates may differ from the straight line by 2 % of the bolt's length, which is 5. The distance is therefore at most 0.142.
             Assert.InRange(Vector2.Distance(points[2], new Vector2(1.5f, 2f)), 0f, 0.15f);
             shapes.Add(points[2]);
         }

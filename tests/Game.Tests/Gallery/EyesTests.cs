@@ -5,8 +5,8 @@ namespace Game.Tests.Gallery;
 public class EyesTests
 {
     /// <summary>
-    /// Bullets move in physics steps, which do not coincide with the autopilot's observations. With wrong speeds, the autopilot would dodge bullets
-    /// better or worse than intended.
+    /// Bullets move in physics steps, so the distance that they cover between two of the autopilot's observations varies. If the measured speed
+    /// varied, too, the autopilot would dodge bullets better or worse than intended.
     /// </summary>
     [Fact]
     public void The_autopilot_measures_constant_speeds_for_steadily_moving_bullets()

@@ -78,7 +78,7 @@ internal sealed class PlayerMonkey
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
             Ads++;
-            // Items that cost several ads are granted only after the last one.
+            // Items that cost several ads are granted only after the last one, so a single ad need not bring a reward.
             if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
         }, subscriber);
         MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
@@ -119,7 +119,7 @@ internal sealed class PlayerMonkey
     public void ReadBalances()
     {
         for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
-        // The displayed balances exclude a reward until its popup is closed.
+        // The displayed balances exclude a reward until its popup is closed, so close all reward popups before comparing.
         while (Scenes.Find<PopupRewardsReceivedManager>() is { IsClosed: false } && Faults.Count == 0)
         {
             GoHome();

@@ -136,7 +136,10 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
     }
 
-    /// <summary>The test file was written by SQLCipher. The game was killed during a transaction that set most amounts to 0.</summary>
+    /// <summary>
+    /// The legacy save in this test was written by SQLCipher, and the game was killed during a transaction that set most amounts to 0. The migration
+    /// must restore the amounts from before this transaction, even if another part of the file is damaged.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -230,7 +233,7 @@ public sealed class MoveTests : IDisposable
         Restart();
         // The message is in the player's language, which is Vietnamese.
         Assert.Contains("bị hỏng", Migrate());
-        // Event counters are stored at the end of the file, so nothing else may be missing.
+        // The second half of the file has been cut off. Event counters are stored at the end, so nothing else may be missing.
         Assert.All(GetMissingValues(), what => Assert.StartsWith("events", what));
     }
 
@@ -257,7 +260,7 @@ public sealed class MoveTests : IDisposable
     [InlineData("held by another program")]
     [InlineData("its password cannot be read")]
     [InlineData("something else went wrong")]
-    public void A_repeated_save_migration_backs_up_the_progress_made_since_the_failed_one(string why)
+    public void Retrying_a_failed_save_migration_backs_up_the_progress_made_in_the_meantime(string why)
     {
         ChangeLegacySave(() => AddItem("money", "coin", 123f));
         Restart();
@@ -286,7 +289,7 @@ public sealed class MoveTests : IDisposable
             Restart();
             Assert.Contains("next start", Migrate(opened: () =>
             {
-                // After reading the message, the player gives the game access to the files again.
+                // Restores the original files, as if the player had read the message and made them readable again.
                 foreach (var file in (string[])[preferences, preferences + ".copy"]) File.Move(file + ".right", file, overwrite: true);
             }));
         }
@@ -299,7 +302,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void A_legacy_save_that_cannot_be_renamed_is_migrated_only_once()
+    public void A_migrated_legacy_save_is_not_migrated_again_even_if_it_could_not_be_renamed()
     {
         ChangeLegacySave(() => AddItem("money", "coin", 123f));
         Restart();
@@ -323,7 +326,7 @@ public sealed class MoveTests : IDisposable
         OldPlayer.Write();
         Restart();
         DirectoryInfo? obstacle = null;
-        // A folder with the name of a temporary file prevents all writes, even for root.
+        // The save is first written to a temporary file. A folder with the same name prevents this, even for root.
         Assert.NotEqual("", Migrate(() =>
         {
             // Finishes pending writes, which could be using this name.
@@ -339,7 +342,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void Progress_made_before_the_migration_is_backed_up_once()
+    public void Progress_made_before_the_migration_is_backed_up_only_once()
     {
         ChangeLegacySave(() => AddItem("game_item/ship", "ship_4", 1f));
         CampaignLevelDI.SetLevelCompleted(5, DifficultType.Easy);

@@ -98,7 +98,7 @@ public sealed class EnergyTests : IDisposable
         DayChange.RunIfNewDay();
         Assert.False(EnergyDI.IsInfiniteEnergy);
 
-        // Infinite energy must not end early if the clock is years behind for a while. More of it is added in the meantime.
+        // Infinite energy must not end early if the clock is set back by years and corrected later, even if more infinite energy is added in between.
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-9000));
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
@@ -125,7 +125,7 @@ public sealed class EnergyTests : IDisposable
     /// The player starts with one day of infinite energy. Each step contains the clock's error in days, and the hours of infinite energy left.
     /// </summary>
     [Theory]
-    [InlineData("-9000 24, -3000 24, -9000 24, -0.01 24")] // Two wrong dates, then a date that is wrong by only some minutes.
+    [InlineData("-9000 24, -3000 24, -9000 24, -0.01 24")] // Two wrong dates, then a clock that is only a few minutes slow.
     [InlineData("-9000 24, -3000 24, 0.5 12")]
     [InlineData("-9000 24, -8999.5 12, -3000 12, -9000 12, 0 24, 0.75 6, 2 0")]
     [InlineData("365 0, 0 24")]

@@ -54,7 +54,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_endless_stage_number_stops_rising_once_all_stages_are_completed()
+    public void The_endless_stage_number_stops_rising_after_all_stages_are_completed()
     {
         EndlessStageTable.InitTable([new() { Stage = 1 }, new() { Stage = 2 }]);
         EndlessModeDI.IncreaseCompletedToWave(8);
@@ -89,7 +89,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_in_progress_is_saved_until_it_ends()
+    public void The_save_records_that_a_battle_is_in_progress_until_it_ends()
     {
         InBattleDI.SaveForCampaign(12, DifficultType.Hard);
         InBattleDI.SaveForEndless(3);

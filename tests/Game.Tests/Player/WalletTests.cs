@@ -13,7 +13,7 @@ public sealed class WalletTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Only_successful_payments_and_earnings_emit_a_transaction()
+    public void Payments_that_fail_or_change_nothing_emit_no_transaction()
     {
         MoneyDI.SetDefaultCoin(10000);
         MoneyDI.MinusCoin(10000, "shop", "");

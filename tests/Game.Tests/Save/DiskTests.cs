@@ -36,7 +36,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal("soon", SaveGame.Shared["mobile_notification"]["next"].StringValue);
             var owned = SaveGame.Default["ship"]["owned"];
             SaveGame.Default.DeleteChild("ship");
-            // Code that still holds a reference to the deleted node may continue to write to it.
+            // Writing to a deleted node must be harmless, because other code may still hold a reference to it.
             owned["late"]["value"].IntValue = 1;
             Assert.Empty(host.Errors);
         });
@@ -175,7 +175,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // Eight files remain: two days and the total, one event in each of these three, and two parent nodes.
+        // These files remain: 3 for the two days and the total, 3 for the event counter in each of them, and 2 for parent nodes.
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 
@@ -242,7 +242,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void An_empty_password_file_starts_a_new_save_and_keeps_the_old_one_as_a_backup()
+    public void If_the_password_file_is_empty_a_new_save_is_started_and_the_old_one_is_kept()
     {
         CreateSave();
         File.WriteAllText(FileOf("dbp.dat"), "");
@@ -320,7 +320,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Deleted_save_files_are_restored_even_without_new_changes()
+    public void A_deleted_save_folder_is_written_again_even_if_no_value_changes()
     {
         CreateSave();
         RunGame(host =>

@@ -19,7 +19,7 @@ public sealed class HistoryTests : IDisposable
         Assert.Equal([new("plus coin", "_empty"), new("plus coin", "_empty")], changes);
         Assert.Equal((10, 10), (UEHistory.GetAmountOfDate(Clock.Today, "plus coin"), UEHistory.GetTotalAmount("plus coin")));
 
-        // Continues on the next day.
+        // A new day starts its own count, while the total continues.
         var yesterday = Clock.Now;
         host.Calendar.Advance(TimeSpan.FromDays(1));
         UEHistory.PlusAmountToday("plus coin", 2.9f);

@@ -6,12 +6,12 @@ using Vantoria.Missions;
 namespace Game.Tests.Save;
 
 /// <summary>
-/// Another process changes the save as fast as possible and is killed at random times. The default number of kills takes a few seconds. Set
+/// Tests that a save survives when the process that writes it is killed at random times. The default number of kills takes a few seconds. Set
 /// VANTORIA_KILLS to a higher number for a longer test.
 /// </summary>
 public sealed class KillTests
 {
-    // With fewer kills, all of them could happen before the first save.
+    // Number of times that the process is killed. With fewer than 12, all of them could happen before the first save.
     internal static readonly int Kills = Math.Max(12, int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var count) ? count : 0);
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed class KillTests
     }
 
     [Fact]
-    public void Killing_the_game_never_saves_a_payment_without_its_reward()
+    public void A_payment_is_never_saved_without_its_reward_when_the_game_is_killed()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
         var random = new Random(2);

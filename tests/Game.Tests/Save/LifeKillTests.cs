@@ -4,7 +4,8 @@ using Vantoria.Pilot;
 namespace Game.Tests.Save;
 
 /// <summary>
-/// A simulated player uses the game, which is killed at random times. VANTORIA_KILLS sets the number of kills, VANTORIA_SEED the random seed.
+/// Tests that the save stays consistent when the game is killed at random times while a simulated player uses it. VANTORIA_KILLS sets the number of
+/// kills, VANTORIA_SEED the random seed.
 /// </summary>
 public sealed class LifeKillTests
 {
@@ -16,7 +17,7 @@ public sealed class LifeKillTests
     private static int GetNumber(string variable, int defaultValue) =>
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : defaultValue;
 
-    /// <summary>A save that mixes two frames could contain a payment without the item, or an item without its payment.</summary>
+    /// <summary>A save with data from two different frames could contain a payment without the item, or an item without its payment.</summary>
     [Fact]
     public async Task Killing_the_game_never_leaves_an_inconsistent_save()
     {
@@ -44,10 +45,11 @@ public sealed class LifeKillTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Returns all states of the save that the game has printed, with their times.</summary>
+    /// <summary>Runs the game, kills it after the given time, and returns all states of the save that it has printed, with their times.</summary>
     private static async Task<List<(long Time, string Mark)>> RunAndKill(string folder, int kill, int milliseconds)
     {
-        // Each run starts on a later day. If the clock were set back, the game would correct its stored dates one after the other.
+        // Each run starts on a later day. If the clock were set back, the game would correct its stored dates one after the other, and a kill in
+        // between would look like an inconsistent save.
         var (day, seed) = (1 + kill, Seed * 1000 + kill);
         using var life = Programs.Start(
             typeof(Life).Assembly.Location, "life", "1", "--data", folder, "--from", $"{day}", "--seed", $"{seed}", "--marks");

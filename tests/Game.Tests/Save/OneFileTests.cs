@@ -13,7 +13,7 @@ public sealed class OneFileTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>Runs the game once with save data that uses this storage service.</summary>
+    /// <summary>Runs the game once, with the save stored by the given type of storage service.</summary>
     private void RunGame(Type layout, Action<Database, Host> play)
     {
         using var host = new Host(dataFolder: folder);

@@ -42,7 +42,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void TryGetChild_and_HasChild_create_nothing()
+    public void TryGetChild_and_HasChild_do_not_create_missing_nodes()
     {
         tree["number"].IntValue = 5;
         Assert.False(tree.TryGetChild("money", out _));

@@ -52,7 +52,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void NaN_is_never_written_and_reads_as_0()
+    public void Writing_NaN_changes_nothing_and_NaN_in_an_old_save_is_read_as_0()
     {
         node.FloatValue = 70f;
         node.FloatValue += float.NaN;
@@ -99,14 +99,14 @@ public sealed class ValueTests : IDisposable
         Assert.Equal(7, value);
         Assert.Equal(2, node.ChildCount);
 
-        // HasChildValue throws if a child has another type, but DeleteChildValue skips such children.
+        // HasChildValue throws if the type of a child differs from that of the given value, but DeleteChildValue skips such children.
         Assert.Throws<InvalidOperationException>(() => node.HasChildValue("text"));
         Assert.False(node.DeleteChildValue("text"));
         Assert.Throws<NotSupportedException>(() => node.HasChildValue(DateTime.Now));
     }
 
     [Fact]
-    public void Child_values_can_be_found_despite_float_rounding_errors()
+    public void HasChildValue_ignores_float_rounding_errors()
     {
         var sum = 0f;
         for (var i = 0; i < 10; i++) sum += 0.1f;

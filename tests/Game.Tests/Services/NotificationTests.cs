@@ -27,13 +27,13 @@ public sealed class NotificationTests : IDisposable
         host.Run(0.5);
         Assert.Equal([MobileNotificationCenter.GetAndroidID("always")], phone.Scheduled);
         Assert.Throws<ArgumentException>(() => center.SendNotification(new()));
-        // This notification is due while the game is in the background. It is cancelled on the first frame afterwards.
+        // This notification becomes due while the game is in the background. It is removed on the first frame after the game resumes.
         center.SendNotification(new() { id = "full energy", fireTime = Clock.Now.AddHours(1) });
         host.Calendar.Advance(TimeSpan.FromHours(2));
         host.Frame();
         Assert.Single(phone.Scheduled);
 
-        // In the next session, the other notifications have expired. Repeating notifications never expire.
+        // By the next session, all notifications have expired except the repeating one.
         center.SendNotification(new() { id = "daily", fireTime = Clock.Now, repeats = true });
         center.Object.DestroyNow();
         host.Calendar.Advance(TimeSpan.FromDays(1));

@@ -3,7 +3,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Tests how offers are shown, bought and paid out each day, for a player who has completed twelve levels.</summary>
+/// <summary>Tests how offers are shown and bought, and how their daily rewards are granted, for a player who has completed twelve levels.</summary>
 public sealed class OfferPopupTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -69,8 +69,8 @@ public sealed class OfferPopupTests : IDisposable
         return isFound;
     }
 
-    /// <summary>Names of offers, each with a function that opens it and returns its buy button.</summary>
-    public static TheoryData<string, Func<Button>> Prices => new()
+    /// <summary>Buy buttons of all offers: the name of the offer, and a function that opens it and returns the button.</summary>
+    public static TheoryData<string, Func<Button>> BuyButtons => new()
     {
         { "pack", () => PackGroup.HotSale.OpenAvailable()!.Object.Require<PopupShopPackIap>().buttonBuy },
         { "subscription for 7 days", () => OpenSubscription().buttonBuy7Day },
@@ -109,7 +109,7 @@ public sealed class OfferPopupTests : IDisposable
         return ViewResources.Instance.Require<T>(view);
     }
 
-    [Theory, MemberData(nameof(Prices), DisableDiscoveryEnumeration = true)]
+    [Theory, MemberData(nameof(BuyButtons), DisableDiscoveryEnumeration = true)]
     public void Buy_buttons_for_real_money_ignore_clicks_immediately_after_they_appear(string offer, Func<Button> open)
     {
         for (var time = 1; time <= 2; time++)
@@ -146,7 +146,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal((true, true), (MoneyDI.Gem > 0f, Rewards.viewAnim.IsOpened));
         Assert.Null(PackGroup.HotSale.OpenAvailable());
 
-        // Loading another scene destroys the popup, even while the store waits for the player.
+        // Loading another scene destroys the popup, even while the store is waiting for the player to confirm the payment.
         var (left, coins) = (PackGroup.Sale.OpenAvailable()!, MoneyDI.Coin);
         host.Run(1);
         left.Object.Require<PopupShopPackIap>().buttonBuy.Click();
@@ -270,7 +270,7 @@ public sealed class OfferPopupTests : IDisposable
 
     /// <summary>The test closes every popup that opens automatically, and restarts the game on each day.</summary>
     [Fact]
-    public void Subscriptions_VIP_and_the_newbie_gift_each_grant_one_reward_per_day()
+    public void VIP_and_subscriptions_and_the_newbie_gift_each_grant_one_reward_per_day()
     {
         foreach (var product in (string[])["subscription_supply_7", "subscription_evolution_7", "newbie_gift"])
         {
@@ -342,7 +342,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void Offers_do_not_open_automatically_in_front_of_a_requested_tab()
+    public void Offers_do_not_pop_up_when_trial_mode_returns_the_player_to_the_hangar()
     {
         TutorialDI.SetAllCompleted();
         PersistentObjects.Install();
@@ -360,7 +360,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void The_piggy_bank_fills_only_after_the_first_win_of_a_campaign_level()
+    public void Only_the_first_win_of_a_campaign_level_fills_the_piggy_bank()
     {
         Assert.Equal("PopupShopPackIap", After(GameModeType.BossBattle, isFirstWin: true));
         Assert.Equal("", After(GameModeType.Campaign, isFirstWin: false));

@@ -3,7 +3,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Tests offers that expire. The clock starts at noon of the first day.</summary>
+/// <summary>Tests offers that expire. Each test starts at noon.</summary>
 public sealed class OfferTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -13,7 +13,7 @@ public sealed class OfferTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Each step of the plan: hours since the start, the pack on offer at that time, and "!" if the player buys it.</summary>
+    /// <summary>Each step of the plan: hours since the start, the pack on offer at that time ("-" for none), and "!" if the player buys it.</summary>
     [Theory]
     [InlineData("0 a, 23 a, 25 c, 48 c, 60 -, 72 -, 84 a")] // nobody buys; b is for payers only
     [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")] // each pack comes on the day after the purchase of the previous one
@@ -82,7 +82,10 @@ public sealed class OfferTests : IDisposable
         string Running() => string.Join(" ", new[] { "before", "ahead", "bought ahead" }.Select(ShopPackIapDI.IsPackRunning));
     }
 
-    /// <summary>Each step of the plan: days since the start, the days left at that time, and "+" if the daily items can be claimed.</summary>
+    /// <summary>
+    /// Each step of the plan: days since the start, the days left at that time ("-" if the subscription has ended), and "+" if the daily items can be
+    /// claimed.
+    /// </summary>
     [Theory]
     [InlineData(0, "0 6, 1 5+, 6 0+, 7 -")]
     [InlineData(0, "0 6, 365 -, 0 6, 1 5+, 2 4+, 7 -")] // checked while the clock is wrong
@@ -91,7 +94,7 @@ public sealed class OfferTests : IDisposable
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // the clock sometimes starts far behind
     [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while the clock is far behind
     [InlineData(0, "0 6, -9000 6, -3000 6+, -9000 6, 2 4+, 7 -")] // two wrong dates
-    // The player gets seven rewards, however the clock is changed.
+    // The player gets seven rewards, however the clock is changed: one with the purchase, and one for each "+".
     [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")]
     public void A_subscription_lasts_for_the_days_bought_even_if_the_clock_is_wrong(int boughtOn, string plan)
     {
@@ -115,7 +118,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void The_newbie_gift_is_on_sale_for_three_days()
+    public void The_offer_of_the_newbie_gift_expires_after_three_days()
     {
         NewbieGiftDI.StartAppear();
         host.Calendar.Now = start.AddDays(3);

@@ -130,7 +130,7 @@ public sealed class StoreTests : IDisposable
         Dialog.buttonBuy.Click();
         PaidPurchases.GrantPending();
         Assert.Equal((0f, 0, ""), (MoneyDI.Gem, Purchases, events.TakeAll()));
-        // A product cannot be bought again until its last payment has been granted.
+        // A product cannot be bought again until the goods of its last purchase have been granted.
         Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
 
         isBroken = false;

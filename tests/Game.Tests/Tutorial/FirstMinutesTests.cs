@@ -20,7 +20,7 @@ public sealed class FirstMinutesTests
     /// <summary>Copies the save files as if the game were killed now. Returns the folder of the copy.</summary>
     private static string CopySaveFiles(string folder)
     {
-        // Gives the background writer time to finish, because a copy cannot simulate a kill in the middle of a write.
+        // Waits until the background writer has finished. The copy simulates a killed game, but a copy made during a write would not be realistic.
         for (var attempts = 0; ; attempts++)
         {
             Thread.Sleep(150);

@@ -44,13 +44,13 @@ public sealed class LessonTests : IDisposable
 
     [Theory]
     [InlineData("", "", "0")]
-    // The player was interrupted during step 1, which restarts from step 0.
+    // The player was interrupted during step 1. The table says that step 1 resumes from step 0, so step 0 no longer counts as completed.
     [InlineData("0", "", "0")]
     [InlineData("1", "1", "2")]
     [InlineData("2", "1", "2")]
     [InlineData("3", "3", "4")]
     [InlineData("5", "5", null)]
-    // A step from an older version means that the player needs no further tutorial.
+    // The table no longer contains the step "once", so the tutorial counts as finished.
     [InlineData("once", "once", null)]
     public void An_interrupted_tutorial_resumes_from_the_step_defined_in_its_table(string last, string after, string? next)
     {
@@ -160,7 +160,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_on_an_intermediate_button_does_not_complete_a_tutorial_step()
+    public void A_tap_on_a_button_that_only_leads_to_the_right_screen_does_not_complete_a_tutorial_step()
     {
         var isDue = false;
         var screen = host.Add(new SceneObject("screen") { new Canvas() });

@@ -68,7 +68,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         Assert.All(low, x => Assert.True(IsBelow(BattleOrder.PlayerBeam, x), x.Name));
     }
 
-    /// <summary>The ship cannot be steered while the finger is over a UI element that takes touches.</summary>
+    /// <summary>The ship cannot be steered while the finger is on a UI element that takes touches, so only the pause button may do so.</summary>
     [Fact]
     public void Only_the_pause_button_blocks_steering_touches_during_a_battle()
     {
@@ -89,7 +89,10 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         }
     }
 
-    /// <summary>A player who touches the screen to steer could otherwise press a button that has just appeared and costs something.</summary>
+    /// <summary>
+    /// If new popups accepted clicks immediately, a player who touches the screen to steer could press a button that has just appeared, and pay for
+    /// something.
+    /// </summary>
     [Fact]
     public void Popups_in_a_battle_ignore_clicks_immediately_after_they_appear()
     {
@@ -106,7 +109,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             var clicks = 0;
             button.Clicked.Add(() => clicks++);
             host.Run(1);
-            // All popups except the pause popup open automatically, possibly right after a tap on a booster.
+            // All popups except the pause popup open automatically, possibly right after a tap on a booster. They must ignore touches even then.
             if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
             view.Open();
             Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));

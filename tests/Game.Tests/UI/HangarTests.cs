@@ -75,7 +75,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Rapid_taps_on_upgrade_do_not_pay_with_another_currency()
+    public void Rapid_taps_on_upgrade_spend_nothing_after_the_price_changes_to_another_currency()
     {
         Win(20);
         MoneyDI.PlusCoin(100_000f);
@@ -173,7 +173,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_can_be_evolved_once_it_is_fully_upgraded()
+    public void A_fully_upgraded_ship_can_be_evolved()
     {
         Win(120);
         MoneyDI.PlusCoin(10_000_000f);

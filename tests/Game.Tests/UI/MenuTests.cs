@@ -214,7 +214,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_upgrade_tutorial_opens_the_selected_ship()
+    public void The_upgrade_tutorial_opens_the_page_of_the_selected_ship()
     {
         Win(4);
         ShipDI.shipIdSelected = "ship_4";
@@ -315,7 +315,8 @@ public sealed class MenuTests : IDisposable
         ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName);
         Assert.Equal(0, QuadsOfHome());
 
-        // Returns the number of quads drawn by the cameras. The last render pass is not counted, because it draws the elements in front of them.
+        // Returns the number of quads drawn by the cameras. The last render pass is not counted, because it draws the UI on top of the cameras'
+        // images.
         int QuadsOfHome()
         {
             host.Run(1);
@@ -418,7 +419,7 @@ public sealed class MenuTests : IDisposable
         Assert.Equal((4, 1f, 1f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
         Assert.Empty(used);
 
-        // A player who buys no energy returns to the popup before the battle.
+        // A player who buys no energy returns to the pre-battle popup.
         Find<PopupBuyEnergyManager>().ViewAnim.Close();
         host.Run(0.5);
         Assert.True(popup.ViewAnim.IsOpened);
@@ -514,7 +515,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_first_ship_replaces_the_selected_one_while_its_ticket_is_missing()
+    public void The_first_ship_is_used_while_the_player_has_no_ticket_for_the_selected_one()
     {
         GameItemDI.PlusItem("ticket_use_ship_4", 1f);
         var popup = OpenLevel(1);
@@ -579,7 +580,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Before_a_battle_only_ships_that_are_neither_owned_nor_have_a_ticket_look_locked()
+    public void A_ship_looks_locked_before_a_battle_unless_the_player_owns_it_or_has_its_ticket()
     {
         ShipDI.UnlockShip("ship_2");
         GameItemDI.PlusItem("ticket_use_ship_3", 1f);
@@ -622,7 +623,7 @@ public sealed class MenuTests : IDisposable
         popup.Back();
         host.Run(0.5);
 
-        // The popup of the endless mode shares the selection of boosters. A booster that has been used up is deselected.
+        // The pre-battle popups of the campaign and of endless mode share the selection of boosters. A booster that has been used up is deselected.
         var stage = PopupPreEndlessBattleManager.ShowForStage(1);
         host.Run(0.5);
         Assert.Equal(["boom"], stage.itemBoosterSelector.GetListSelected());
@@ -675,7 +676,7 @@ public sealed class MenuTests : IDisposable
     [InlineData(2, 3, 3)]
     [InlineData(3, 4, 3)]
     [InlineData(3, null, 1)]
-    public void After_a_boss_battle_the_menu_shows_the_requested_boss_if_it_is_unlocked(int hunted, int? wanted, int shown)
+    public void After_a_boss_battle_the_menu_shows_the_boss_that_the_player_chose_if_it_is_unlocked(int hunted, int? wanted, int shown)
     {
         Win(12);
         Start();

@@ -62,7 +62,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Only_one_offer_to_buy_missing_money_opens_at_a_time()
+    public void Only_one_popup_that_offers_more_money_opens_at_a_time()
     {
         var isAccepted = false;
         var popup = PopupAskGetMore.Show("More gems?", () => isAccepted = true)!;

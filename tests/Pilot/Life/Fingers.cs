@@ -64,7 +64,7 @@ public sealed class Fingers(Action<double> frame, Action<string> record)
         frame(FrameSeconds);
     }
 
-    /// <summary>Returns to the menu's home tab with the back key and, in a battle, its exit button. Returns false if that does not work.</summary>
+    /// <summary>Goes to the menu's home tab, using the back key or the exit button of a battle. Returns false if that fails.</summary>
     public bool GoHome(Func<bool>? giveUp = null)
     {
         Release();

@@ -15,7 +15,7 @@ public sealed class Ledger : IDisposable
     private readonly Disposable? money, items, energy;
     private int energyBefore = EnergyDI.Amount;
 
-    /// <summary>Number of touches and presses of the back key.</summary>
+    /// <summary>Number of touches, including presses of the back key.</summary>
     private int presses;
 
     public Ledger()
@@ -64,7 +64,7 @@ public sealed class Ledger : IDisposable
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
-            // An item bought in the menu is saved, so its price must be saved with it. Items bought in a battle are used immediately.
+            // An item bought in the menu is saved, so its payment must be saved in the same step. Items bought in a battle are used immediately.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
                 faults.Add($"The price is not saved together with the item, so a crash could lose one of them: {Last}");
         }
@@ -73,7 +73,7 @@ public sealed class Ledger : IDisposable
 
     private void ExpectOnce(string price)
     {
-        // The second of two equal payments is a fault, unless the player has pressed something else in between.
+        // Two equal payments in quick succession are a fault, unless the player has pressed something else in between.
         if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
             faults.Add($"Paid twice: {price}");
         lastPaid[price] = (Time.ExactUnscaledNow, presses);

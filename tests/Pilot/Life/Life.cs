@@ -72,7 +72,7 @@ public sealed class Memory
 
     public double CoinsEarned { get; set; }
 
-    /// <summary>Number of consecutive defeats on the next level since the last purchase.</summary>
+    /// <summary>Number of consecutive defeats on the first level not won yet, since the last purchase.</summary>
     public int Defeats { get; set; }
 
     /// <summary>Number of battles since the last purchase.</summary>
@@ -82,7 +82,7 @@ public sealed class Memory
     public bool IsFirstTime(string screen) => screens.Add(screen);
 }
 
-/// <summary>Everything that happened on one simulated day.</summary>
+/// <summary>Record of one simulated day.</summary>
 public sealed class Diary
 {
     private const int StepsKept = 40;
@@ -94,7 +94,7 @@ public sealed class Diary
     public List<string> Events { get; } = [];
     public List<string> Faults { get; } = [];
 
-    /// <summary>The last taps, for the report of a fault.</summary>
+    /// <summary>The last taps, included in fault reports.</summary>
     public IEnumerable<string> Steps => steps;
 
     public int Battles { get; set; }
@@ -103,7 +103,7 @@ public sealed class Diary
     /// <summary>Number of daily missions and achievements claimed.</summary>
     public int Missions { get; set; }
 
-    /// <summary>Number of other free rewards claimed.</summary>
+    /// <summary>Number of free rewards claimed that belong to no mission or achievement.</summary>
     public int Gifts { get; set; }
 
     /// <summary>Number of purchases and upgrades in the hangar.</summary>

@@ -20,7 +20,9 @@ public static class SaveMarks
         }
     }
 
-    /// <summary>Returns the branches of the first state that are different or missing in the second one.</summary>
+    /// <summary>
+    /// Compares two results of <see cref="Of"/>. Returns the names of the save's top-level nodes that are different or missing in the second one.
+    /// </summary>
     public static string[] Compare(string one, string other) => [.. one.Split(' ').Except(other.Split(' ')).Select(x => x.Split(':')[0])];
 
     private static uint Add(SGNode node, uint mark)

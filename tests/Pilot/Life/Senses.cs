@@ -30,10 +30,10 @@ internal sealed class Senses : IDisposable
     public Fingers Fingers { get; }
     public double Seconds { get; private set; }
 
-    /// <summary>True after a fault, which ends the day.</summary>
+    /// <summary>True if the simulated player has found a fault in the game. The simulated day then ends.</summary>
     public bool HasFault => Diary.Faults.Count > 0;
 
-    /// <summary>Number of payments, earnings and hangar upgrades.</summary>
+    /// <summary>Number of times that the player's money has changed or that a ship or drone was upgraded.</summary>
     public int Gains { get; private set; }
 
     /// <summary>The view at the centre of the screen. Null if there is none.</summary>
@@ -73,7 +73,9 @@ internal sealed class Senses : IDisposable
         ledger?.Dispose();
     }
 
-    /// <summary>Returns the name of a view for the diary: the name of its popup class, or of its object if it has none.</summary>
+    /// <summary>
+    /// Returns the name of a view for the player's diary: the name of its popup class if there is one, otherwise the name of its object.
+    /// </summary>
     public static string NameOf(ViewAnim view) =>
         view.Object.Components.Select(x => x.GetType().Name).FirstOrDefault(name => name.StartsWith("Popup")) ?? view.Object.Name;
 

@@ -8,12 +8,12 @@ namespace Vantoria.Pilot;
 /// </summary>
 internal sealed class Shopping(Senses senses)
 {
-    /// <summary>Multiple of the price that the player must own before they buy a consumable.</summary>
+    /// <summary>The player buys a consumable only if they own at least this many times its price.</summary>
     private const float ComfortFactor = 15f;
 
     private const int MaxLessonTaps = 6;
 
-    /// <summary>Currencies that must not be spent on anything else, because the player needs them for the next ship or the main ship.</summary>
+    /// <summary>Currencies that the player saves for the next ship or for the main ship, so they must not be spent on anything else.</summary>
     private readonly HashSet<MoneyType> savedCurrencies = [];
 
     private Fingers Fingers => senses.Fingers;
@@ -31,7 +31,9 @@ internal sealed class Shopping(Senses senses)
         Fingers.GoHome(() => senses.HasFault);
     }
 
-    /// <summary>Selects the strongest ship that may fly, and all boosters that the player owns or can easily afford.</summary>
+    /// <summary>
+    /// Selects the strongest ship that the player can use or easily buy a ticket for, and all boosters that the player owns or can easily afford.
+    /// </summary>
     public void Equip(PopupPreBattle before)
     {
         var best = ShipDI.GetListShipUnlocked()
@@ -50,7 +52,7 @@ internal sealed class Shopping(Senses senses)
 
     private static bool CanEasilyAfford(float coins) => MoneyDI.Coin >= coins * ComfortFactor;
 
-    /// <summary>Selects a ship or booster. If the player lacks the booster or the ship's ticket, buys it when the game offers it.</summary>
+    /// <summary>Selects a ship or booster. If the ship's ticket or the booster is missing, buys it in the popup that the game then opens.</summary>
     private void SelectOrBuy(Button cell, ScrollView? strip, PopupPreBattle before)
     {
         Choose(cell, strip);
@@ -67,8 +69,8 @@ internal sealed class Shopping(Senses senses)
     {
         var next = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id))?.Id;
         var owned = ShipTable.Rows.Select(row => row.Id).Where(ShipDI.IsShipUnlocked).Reverse().ToList();
-        // The first ship remains the main ship until its first evolution, which teaches the player what evolving is worth. After that, the newest
-        // ship is the main ship.
+        // The first ship remains the main ship while it is at evolution level 1, which means that it has never been evolved. Its first evolution
+        // teaches the player what evolving is worth. After that, the newest ship is the main ship.
         var main = ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId) is { evolutionLevel: 1 } ? ShipDI.defaultShipId : owned[0];
         foreach (var id in owned.Prepend(main).Prepend(next).OfType<string>().Distinct())
         {
@@ -150,7 +152,7 @@ internal sealed class Shopping(Senses senses)
         var before = senses.Gains;
         Fingers.Tap(button);
         senses.Wait(0.8f);
-        // A celebration or a question may now cover the menu.
+        // A popup may now cover the menu, such as a celebration of the purchase or a request for confirmation.
         senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager);
         return senses.Gains > before && !senses.HasFault;
     }

@@ -86,7 +86,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             // An action with several taps may return to the same screen, but a single tap must change something.
             if (Diary.Taps == taps + 1 && senses.HashScreen() == before) RecordLostTap($"{Diary.Steps.Last()} and nothing happens");
         }
-        // Turns without a tap count, too, because a player who finds nothing to tap is also stuck.
+        // Turns without a tap are counted like taps, because a player who finds nothing to tap is stuck, too.
         var after = senses.HashScreen();
         tapsHere = after == screen ? tapsHere + 1 : 0;
         tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;
@@ -241,14 +241,14 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         Fingers.GoHome(() => senses.HasFault);
     }
 
-    /// <summary>Returns a visible button with a red dot that was not tapped since the last battle. Null if there is none.</summary>
+    /// <summary>Returns a visible button that has a red dot and has not been tapped since the last battle. Null if there is none.</summary>
     /// <param name="ignoresTabBar">True to ignore the menu's tab bar.</param>
     private Button? FindRedDot(bool ignoresTabBar) =>
         Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
         && !(ignoresTabBar && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
         && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}"));
 
-    /// <summary>Returns a button in the columns of the home tab that was never tapped before. Null if there is none.</summary>
+    /// <summary>Returns a button in the side columns of the home tab that has never been tapped. Null if there is none.</summary>
     private Button? FindNewButton() => Scenes.FindAll<Button>().Find(button =>
         button.Object.Parent?.Name is "free" or "offers" && Fingers.IsSeen(button) && memory.IsFirstTime($"the door \"{button.Object.Name}\""));
 

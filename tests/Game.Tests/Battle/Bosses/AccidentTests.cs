@@ -79,7 +79,7 @@ public class AccidentTests
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
                 GetDummyAttackStart(fight.Boss).Add(() => next++);
-                // The dummy attack can start three times only if the inactive attack was skipped in between.
+                // A boss may shuffle its attacks, so the dummy attack can run twice in a row. Its third start proves that the other was skipped.
                 if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }

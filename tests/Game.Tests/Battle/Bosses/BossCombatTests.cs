@@ -231,7 +231,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_circle_of_bullets_has_no_gap_if_one_was_destroyed_before_the_launch()
+    public void If_a_bullet_is_destroyed_before_its_circle_is_launched_the_others_close_the_gap()
     {
         var attack = Start(new Boss21_Attack1
         {

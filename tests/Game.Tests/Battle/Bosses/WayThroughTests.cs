@@ -10,12 +10,12 @@ public class WayThroughTests
 {
     private const float FramesPerSecond = 30f, Height = -4.4f, Left = -3.2f, ShipRadius = 0.16f, MaxSeconds = 25f;
 
-    /// <summary>Width of a cell in units. The ship moves by one cell per frame, which is 3 units per second.</summary>
+    /// <summary>Width of a cell in units. The ship moves by one cell per frame, which is 3 units per second at 30 frames per second.</summary>
     private const float Cell = 0.1f;
 
     private const int Cells = 65;
 
-    /// <summary>Minimum number of safe cells at any time.</summary>
+    /// <summary>Minimum number of cells that the ship can reach without being hit, at any time during an attack.</summary>
     private const int MinFreeCells = 4;
 
     [Theory]

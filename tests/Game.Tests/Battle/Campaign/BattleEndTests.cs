@@ -81,7 +81,7 @@ public sealed class BattleEndTests
     public void Leaving_a_battle_right_after_the_last_hit_keeps_the_win(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
-        // The player pauses the game at the moment of the last hit.
+        // The player leaves by closing the window, or through the pause menu, which is opened at the moment of the last hit.
         if (!closesTheWindow) fight.Press(Input.BackKey);
         fight.Battle.WinLevel();
         fight.Host.Run(1);
@@ -239,7 +239,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void Pressing_the_back_key_or_returning_to_the_window_pauses_the_battle()
+    public void The_battle_is_paused_by_the_back_key_and_when_the_player_returns_to_the_window()
     {
         using var fight = new CampaignFight();
         fight.Press(Input.BackKey);
@@ -305,7 +305,7 @@ public sealed class BattleEndTests
         ScriptedAds.Join(fight.Host, network);
         BattleExits.prepare = (mode, level) => exits.Add($"{mode} {level}");
         CampaignLevelDI.MaxLevelCompleted = 4;
-        // No ad appears before the second battle after the start of the game.
+        // An ad is due only after every second battle, so enter two.
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         fight.Press(Input.BackKey);
@@ -314,7 +314,7 @@ public sealed class BattleEndTests
         fight.Battle.ResumeGame();
         fight.Host.Run(9);
         Assert.Equal((0f, 0), (Time.Scale, exits.Count));
-        // After 10 seconds without a response from the network, the exit no longer waits for the ad.
+        // This completes the 10 seconds after which the exit no longer waits for a response from the ad network.
         fight.Host.Run(1.1);
         Assert.Equal(["Campaign 1"], exits);
         fight.Pause.buttonReplay.Click();

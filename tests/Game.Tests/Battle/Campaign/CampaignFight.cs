@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>Runs a battle in any game mode without a window, with helper methods for tests.</summary>
+/// <summary>Runs a battle without a window, with helper methods for tests. Plays the campaign unless created by <see cref="ForOtherMode"/>.</summary>
 internal sealed class CampaignFight : IDisposable
 {
     public CampaignFight(int level = 1, int seed = 1, DifficultType difficult = DifficultType.Easy, params List<string> boosters) : this(seed) =>

@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>Tests boss mode, endless mode and try mode where they differ from the campaign.</summary>
+/// <summary>Tests how boss mode, endless mode and trial mode (<see cref="TryModeManager"/>) differ from the campaign.</summary>
 public sealed class OtherModeTests
 {
     [Fact]
@@ -32,7 +32,7 @@ public sealed class OtherModeTests
             fight.WinThrough();
             Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
         }
-        // The gun level must rise one step at a time.
+        // Every change must raise the gun level until it has reached its highest value.
         Assert.Equal(levels.Distinct().Order(), levels.Take(levels.Distinct().Count()));
         Assert.True(BossModeDI.GetBossModeLevelSgData(3).mediumCompleted);
         Assert.Empty(fight.Host.Errors);
@@ -73,7 +73,7 @@ public sealed class OtherModeTests
         Assert.Equal(status.totalEnemyKilled * 20 + 2 * 1000 + 10 * 200, (int)MoneyDI.Coin);
         Assert.Equal((3, 0), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
 
-        // Replaying the old stage gives its reward again but does not skip a stage.
+        // Replaying an old stage gives its reward again, but does not advance the player to another stage.
         var reward = EndlessStageTable.GetReward(2)!;
         var amountBefore = GameItemDI.GetAmount(reward.id);
         fight.Enter("EndlessMode");
@@ -143,7 +143,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(TryModeType.Ship, "ship_7", 11f)]
     [InlineData(TryModeType.Drone, "drone_3", 5f)]
-    public void A_destroyed_ship_returns_automatically_in_try_mode(TryModeType type, string id, float bulletLevel)
+    public void A_destroyed_ship_returns_automatically_in_trial_mode(TryModeType type, string id, float bulletLevel)
     {
         using var fight = CampaignFight.ForOtherMode();
         CampaignLevelDI.SetLevelCompleted(10, DifficultType.Easy);
@@ -168,7 +168,7 @@ public sealed class OtherModeTests
 
         fight.WinThrough();
         Assert.Equal((100f, false), (MoneyDI.Coin, InBattleDI.IsInBattle));
-        // Try mode does not show the progress of the special mission.
+        // Trial mode does not show the progress of the special mission.
         Assert.True(SpecialMissionDI.IsMissionStarted);
         Assert.Empty(Scenes.FindAll<SpecialMissionProgressDisplayer>());
         fight.Win.buttonHome.Click();
@@ -179,7 +179,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData("ship_1", 1)]
     [InlineData("ship_10", 30)]
-    public void The_first_boss_of_try_mode_survives_for_5_to_12_seconds(string ship, int power)
+    public void The_first_boss_of_trial_mode_survives_for_5_to_12_seconds(string ship, int power)
     {
         using var fight = CampaignFight.ForOtherMode();
         ShipDI.UnlockShip(ship);
@@ -208,7 +208,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void In_try_mode_the_drone_can_be_called_again_before_it_leaves()
+    public void In_trial_mode_the_drone_can_be_called_again_before_it_leaves()
     {
         using var fight = CampaignFight.ForOtherMode();
         TryModeManager.TryDrone("drone_3");

@@ -24,7 +24,8 @@ public sealed class PilotTests
     public void The_win_probability_falls_with_fewer_lives_and_more_deaths()
     {
         Assert.Equal(1f, Chance(1, [0, 0], [0, 0]));
-        // In each of the two waves, the ship dies in one of the two attempts.
+        // Parameters: the number of lives, then the deaths in each wave, for each attempt. Here, the ship dies in each wave with a probability of
+        // 0.5. It survives both waves with a probability of 0.25, and dies at most once with 0.75.
         Assert.Equal(0.25f, Chance(1, [1, 0], [0, 1]));
         Assert.Equal(0.75f, Chance(2, [1, 0], [0, 1]));
         Assert.Equal(0f, Chance(2, [2, 0], [3, 0]));

@@ -8,7 +8,7 @@ public sealed class ReadAheadTests
     [Fact]
     public void Textures_sounds_and_waves_are_loaded_before_a_battle_starts()
     {
-        // Replacing the resource files ensures that nothing is cached yet.
+        // This switches to a new resource folder, which clears the cache of loaded resources.
         using var files = TestFiles.AddToGameFiles();
         using var fight = CampaignFight.ForOtherMode();
         var backend = new RecordingBackend();

@@ -61,7 +61,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void Enemies_without_attacks_end_their_combat_immediately()
+    public void EnemyCombat_ends_immediately_if_the_enemy_has_no_attacks()
     {
         foreach (var data in new EnemyCombatData?[] { new EnemyCombatDataClassic { delayStart = 1f }, null })
         {

@@ -73,7 +73,7 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Theory]
-    // A super power equipped by the player is dropped, whatever the drop data says.
+    // If the player has equipped a super power, the first enemy killed drops it, whatever its drop data says.
     [InlineData("super_power", false, 0f, 0, 0, "power")]
     [InlineData("", false, 100f, 1, 0, "")]
     [InlineData("", true, 0f, 0, 1, "level")]
@@ -81,7 +81,7 @@ public sealed class EnemyEndTests : IDisposable
     [InlineData("", true, 100f, 1, 0, "level")]
     [InlineData("", true, 100f, 2, 0, "power")]
     [InlineData("", true, -1f, 2, 0, "")]
-    public void A_super_power_equipped_by_the_player_is_dropped_before_other_pickups(
+    public void The_first_kill_drops_an_equipped_super_power_instead_of_the_configured_pickup(
         string equipped, bool isDrop, float percent, int type, int bonus, string expected)
     {
         Template Pickup(string name) => new Template<Body>(() => new SceneObject(name) { new Body() });

@@ -45,7 +45,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_jumping_enemy_winds_up_jumps_at_the_ship_and_returns()
+    public void A_jumping_enemy_winds_up_before_it_jumps_at_the_ship_and_then_returns()
     {
         var data = Arriving();
         (data.jumpToChar, data.delayJump, data.durationHit) = (true, 1f, 0.5f);
@@ -212,7 +212,7 @@ public sealed class EnemyMovementTests : IDisposable
             var position = movement.Transform.Position;
             Assert.True(MathF.Abs(position.X) <= 2.86f && MathF.Abs(position.Y) <= 5.66f, $"The enemy is at {position}.");
         }
-        // The enemy may not stop at the centre of the screen, which is all that this area contains. The search for a position must still end.
+        // This area contains only the centre of the screen, where enemies are not allowed to stop. The search for a position must still end.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
         arena.Host.Run(2);
     }

@@ -124,7 +124,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void Bullet_data_is_combined_with_the_position_of_the_gun_and_the_stats_of_the_shooter()
+    public void A_bullet_starts_at_its_gun_and_its_damage_depends_on_the_shooters_stats()
     {
         using var range = new FiringRange();
         range.Stats.ListAttribute.AddAttribute(new Attribute(AttributeId.PowerLevel, 5f));

@@ -124,7 +124,7 @@ public class ShieldGunTests
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]
     [InlineData(7f, "0-12 22-29")]
-    public void An_invulnerability_shield_starts_and_ends_at_the_expected_times(float seconds, string expected)
+    public void The_ship_is_invulnerable_while_at_least_one_invulnerability_shield_is_active(float seconds, string expected)
     {
         using var range = new FiringRange();
         var ship = new ObjectDamageable { objectAttribute = range.Stats };

@@ -6,7 +6,7 @@ namespace Game.Tests.Battle.Ships;
 public class ShipLookTests
 {
     [Fact]
-    public void If_a_ship_skin_cannot_be_installed_the_previous_one_can_be_restored()
+    public void ReInstallCurrentSkin_restores_the_last_skin_that_was_installed_successfully()
     {
         using var range = new FiringRange();
         var ship = PlayerShip.Template.CreateObject();

@@ -10,7 +10,7 @@ public sealed class CryptTests : OlderStore
     private static string Root => Path.Combine(App.DataFolder, "UserData");
 
     [Fact]
-    public void A_password_is_generated_only_once_for_each_name()
+    public void GetPassword_returns_the_same_password_for_a_name_after_a_restart()
     {
         var password = SaveGameObs.PassHolder.GetPassword(" Save Ultra ");
         Assert.InRange(password.Length, 16, 32);
@@ -42,12 +42,12 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void Legacy_preferences_are_still_encrypted_in_the_same_way()
+    public void Legacy_preferences_are_encrypted_as_in_older_versions_of_the_game()
     {
         var prefs = SaveGameObs.PlayerPrefs;
         Assert.Null(prefs.LoadObject<PasswordData>("Mobile Notification"));
         Assert.Equal("k", prefs.LoadObject("Mobile Notification", () => new PasswordData { key = "k" })!.key);
-        // Existing saves on players' devices contain exactly this text for {"key":"k","pass":""}.
+        // Existing saves on players' devices contain this JSON, encrypted with this password, so neither the format nor the password may change.
         Assert.Equal(AESEncrypt.EncryptText("{\"key\":\"k\",\"pass\":\"\"}", "4_2!M@b#k$q%W^8_3"), Preferences.Get("mobile notification"));
         prefs.SaveString("Text", "");
         Assert.Equal(("", null), (prefs.LoadString("TEXT"), prefs.LoadString("none")));

@@ -109,7 +109,7 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void SaveGameService_calls_each_listener_only_once()
+    public void SaveGameService_calls_a_listener_once_even_if_it_was_registered_twice()
     {
         var calls = new List<string>();
         var service = SaveGameService.Instance;

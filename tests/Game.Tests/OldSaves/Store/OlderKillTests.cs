@@ -5,7 +5,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>Like <see cref="KillTests"/>, for the legacy save.</summary>
+/// <summary>Tests that the legacy save survives when the game is killed, as <see cref="KillTests"/> does for the current save.</summary>
 public sealed class OlderKillTests : OlderStore
 {
     [Fact]

@@ -20,7 +20,7 @@ public sealed class WriteTests : OlderStore
     }
 
     [Fact]
-    public void Changes_to_the_legacy_save_are_written_once_another_program_unlocks_the_file()
+    public void Changes_to_the_legacy_save_are_written_as_soon_as_another_program_unlocks_the_file()
     {
         using (var other = new SqliteConnection(FileOf("guest"), Password))
         {
