@@ -12,7 +12,10 @@ public interface IDesktop
     void Notify(string title, string text);
 }
 
-/// <summary>Starts the desktop's own programs. Strings are passed as separate arguments, never inserted into a command line.</summary>
+/// <summary>
+/// Starts programs of the desktop environment, such as the browser. Links and texts are passed as separate arguments, never inserted into a command
+/// line.
+/// </summary>
 public sealed class Desktop : IDesktop
 {
     /// <summary>Icon of notifications. The build copies it next to the program.</summary>

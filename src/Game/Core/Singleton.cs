@@ -1,8 +1,8 @@
 namespace Vantoria.Core;
 
 /// <summary>
-/// A component with at most one instance. A second one, such as from a newly loaded scene, is destroyed together with its scene object. The instance
-/// survives scene changes unless <see cref="IsPersistent"/> is false.
+/// A component with at most one instance. A second instance, for example in a newly loaded scene, is destroyed together with its scene object. The
+/// first instance survives scene changes unless <see cref="IsPersistent"/> is false.
 /// </summary>
 public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf>
 {
@@ -10,7 +10,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
 
     static Singleton() => Statics.OnReset(static () => instance = null);
 
-    /// <summary>The instance. Null if it was not created yet or has been destroyed.</summary>
+    /// <summary>The instance. Null if it has not been created yet or has been destroyed.</summary>
     protected static TSelf? InstanceOrNull => instance.IsAlive() ? instance : null;
 
     /// <summary>False if the instance is destroyed with its scene.</summary>

@@ -8,7 +8,7 @@ using System.Text.Json;
 namespace Nimbrel.SaveGameSystem;
 
 /// <summary>
-/// Base class of databases and nodes. Its children are ordered, identified by key, and loaded at first use. Every operation locks the whole
+/// Base class of databases and nodes. Its children are ordered, identified by key, and loaded on first use. Every operation locks the whole
 /// <see cref="Database"/>. A foreach loop iterates over a copy of the children without the lock, so it may add and delete children.
 /// </summary>
 public abstract class NodeHolder : IEnumerable<SGNode>
@@ -42,7 +42,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     internal abstract Database Tree { get; }
 
-    /// <summary>The children. Loaded at first use.</summary>
+    /// <summary>The children. Loaded on first use.</summary>
     private protected OrderedDictionary<string, SGNode> Children
     {
         get

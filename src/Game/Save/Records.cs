@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>Property names in stored records. They are UTF-8, because they are written and looked up for every node.</summary>
+/// <summary>Property names in stored records. They are UTF-8, so that they need no conversion each time a node is written or read.</summary>
 internal static class KeyDefine
 {
     public static ReadOnlySpan<byte> nodeIdSequence => "nIdSeq"u8;

@@ -20,16 +20,16 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
     /// <summary>
-    /// Longest forward jump of the clock that counts as elapsed time, because the player may have been away. A longer jump means that a wrong clock
-    /// was corrected.
+    /// Longest forward jump of the clock that <see cref="EstimatePastDateTime"/> counts as time that has passed, because the player may have been
+    /// away. After a longer jump, a wrong clock must have been corrected.
     /// </summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
     /// <summary>
-    /// Keys of the two sibling nodes in which <see cref="EstimatePastDateTime"/> stores its data: the time of the last count, and the seconds counted
-    /// so far.
+    /// Keys of the two sibling nodes that <see cref="EstimatePastDateTime"/> uses while the stored time is ahead of the clock. They hold the time of
+    /// their last update, and the number of seconds that had passed since the event by then.
     /// </summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
@@ -43,7 +43,7 @@ public sealed partial class SGNode
     public DateTime DateValue { get => GetDate(); set => SetDate(value); }
     public DateTime TimeValue { get => GetTime(); set => SetTime(value); }
 
-    /// <summary>Returns the stored string. Null only if the node was explicitly set to null.</summary>
+    /// <summary>Returns the stored string. Despite the return type, returns null if the node was explicitly set to null.</summary>
     public string GetString(string defaultValue = "") => NodeType switch
     {
         NodeType.Undefined => defaultValue,
@@ -103,7 +103,7 @@ public sealed partial class SGNode
 
     /// <summary>
     /// Returns the stored date. Unlike <see cref="GetDate"/>, returns <see cref="DefaultDate"/> instead of throwing if the string is not a date. Use
-    /// this only for dates that are compared with today and then overwritten.
+    /// this only for dates that are compared with today and then overwritten, because this also replaces an invalid date.
     /// </summary>
     public DateTime GetDateOrDefault() => GetDateTimeOrDefault().Date;
 
@@ -130,8 +130,8 @@ public sealed partial class SGNode
     }
 
     /// <summary>
-    /// Estimates the time of a past event whose stored time lies in the future because of a wrong clock. Assumes that the event happened at the first
-    /// call of this method, and counts the time that has passed since. Jumps of the clock do not count.
+    /// Estimates the time of a past event whose stored time lies in the future because of a wrong clock. The first call counts as the time of the
+    /// event. Returns the current time minus the time that has passed since the first call, ignoring jumps of the clock.
     /// </summary>
     public DateTime EstimatePastDateTime()
     {
@@ -147,7 +147,8 @@ public sealed partial class SGNode
     }
 
     /// <summary>
-    /// Deletes the data stored by <see cref="EstimatePastDateTime"/>. Called when the node's time is no longer in the future, or is replaced.
+    /// Deletes the two nodes in which <see cref="EstimatePastDateTime"/> stores its data. Called when the time stored in this node is replaced, or no
+    /// longer lies in the future.
     /// </summary>
     public void ClearEstimate()
     {
@@ -224,7 +225,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The estimate belongs to the old time, which is replaced here.
+            // The data of EstimatePastDateTime belongs to the old time, which is replaced here.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -298,8 +299,8 @@ public sealed partial class SGNode
     }
 
     /// <summary>
-    /// Records the value and its kind, so that the next change can be undone. An undo keeps a newly assigned node id, because the record with this id
-    /// may already be on the disk.
+    /// Records the value and its kind, so that the next change can be undone. If this change turns the node into an object and assigns a node id, an
+    /// undo keeps the id, because the record with this id may already be on the disk.
     /// </summary>
     private void AddUndoStepOfValue()
     {
@@ -316,9 +317,7 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>
-    /// Sets the node's kind after its value was set. Marks the record that stores the value as changed, even if the kind is the same.
-    /// </summary>
+    /// <summary>Sets the node's kind after its value was set. Also marks the value's record as changed, even if the kind is the same.</summary>
     private void SetKind(NodeType kind)
     {
         NodeType = kind;

@@ -16,12 +16,13 @@ public enum NodeType
 }
 
 /// <summary>
-/// A node of a save: either an object with children, or a single value. Its kind, id and value are stored in the record of its parent or database.
-/// Its children are stored in a record of their own. The node gets this record with its first child, and keeps it even while it holds a value.
+/// A node of a save: either an object with children, or a single value. Its kind, id and value are stored in its parent's record, or in the
+/// database's record if it has no parent. Its children are stored together in the node's own record. This record is created with the first child, and
+/// is kept even while the node holds a value.
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Kind of the node's value, set when a child is read from the node by mistake. Such a read must not delete the value; only writing a child does.
+    // Kind that the node had before a child was read from it by mistake, as if it were an object. Needed to keep the value until a child is written.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -52,7 +53,10 @@ public sealed partial class SGNode : NodeHolder
     public bool HasNodeId => NodeId > 0;
     public bool IsDeleted { get; private set; }
 
-    /// <summary>The kind that is stored in the record of the parent or database.</summary>
+    /// <summary>
+    /// Kind that is written to the file. After a child was read from a value by mistake, <see cref="NodeType"/> is Object, but this is still the kind
+    /// of the value.
+    /// </summary>
     internal NodeType StoredKind => shadowedKind == NodeType.Undefined ? NodeType : shadowedKind;
 
     internal override Database Tree => Database;
@@ -90,7 +94,9 @@ public sealed partial class SGNode : NodeHolder
         if (!IsTentativeObject) BecomeObject();
     }
 
-    /// <summary>Stores the node as an object in the record of its parent or database.</summary>
+    /// <summary>
+    /// Turns the node into an object, which deletes any value it holds. Assigns an id for the record of its children if it has none.
+    /// </summary>
     private void BecomeObject()
     {
         if (NodeType == NodeType.Object && HasNodeId) return;

@@ -16,12 +16,12 @@ public static class SaveGame
     static SaveGame() => Statics.OnReset(CloseAll);
 
     /// <summary>
-    /// Emits true when changes cannot be written, such as on a full disk, and false once all of them are written. The game retries automatically, but
-    /// unwritten changes are lost if the player quits.
+    /// Emits true when changes cannot be written, for example because the disk is full, and false once all of them are written. The game retries
+    /// automatically, but unwritten changes are lost if the player quits.
     /// </summary>
     public static readonly Subject<bool> onWritingFailingChanged = new();
 
-    /// <summary>The last value of <see cref="onWritingFailingChanged"/>, for code that subscribes later.</summary>
+    /// <summary>True while changes to a save cannot be written. Changes of this value are emitted by <see cref="onWritingFailingChanged"/>.</summary>
     public static bool IsWritingFailing
     {
         get
@@ -30,13 +30,13 @@ public static class SaveGame
         }
     }
 
-    /// <summary>True if a save had corrupt or missing parts in this run, which were replaced by defaults.</summary>
+    /// <summary>True if corrupt or missing parts of a save were replaced by defaults during this run.</summary>
     public static bool HasLostData { get; private set; }
 
     public static string DefaultDatabaseId => "0";
     public static string SharedDatabaseId => "shared";
 
-    /// <summary>The player's save. Opened at first use.</summary>
+    /// <summary>The player's save. Opened on first use.</summary>
     public static Database Default => defaultDatabase ?? Login();
 
     /// <summary>True if the player's save is open. Does not open it, unlike <see cref="Default"/>.</summary>
@@ -48,7 +48,8 @@ public static class SaveGame
     public static Database Login() => defaultDatabase = Login(DefaultDatabaseId);
 
     /// <summary>
-    /// Opens the save with the given id, or returns it if it is already open. Unlike the other methods, also accepts an id with capital letters.
+    /// Opens the save with the given id, or returns it if it is already open. Capital letters in the id are converted to lower case. The other
+    /// methods with an id require lower case.
     /// </summary>
     public static Database Login(string databaseId)
     {
@@ -94,7 +95,7 @@ public static class SaveGame
     }
 
     /// <summary>
-    /// Updates whether the last write of a save has failed. Emits <see cref="onWritingFailingChanged"/> when the first save starts to fail and when
+    /// Records whether the last write of a save has failed. Emits <see cref="onWritingFailingChanged"/> when the first save starts to fail and when
     /// the last one has recovered. The caller must not hold a lock that a writer needs.
     /// </summary>
     internal static void UpdateWritingFailing(Database database)

@@ -18,7 +18,7 @@ public abstract class StorageService
     public abstract void SetDatabaseChanged(Database database);
     public abstract JsonElement? LoadNodeDataJson(SGNode node);
 
-    /// <summary>Loads a record on a worker thread without the database lock, so that many records can be loaded in parallel.</summary>
+    /// <summary>Loads a record without taking the database lock. Called on worker threads, so that many records can be loaded in parallel.</summary>
     public virtual JsonElement? LoadNodeDataJsonNoLock(long nodeId) => throw new NotSupportedException(
         "InitializeAllChild will use LoadNodeDataJsonNoLock, but storage service in use not implement this method");
 

@@ -11,14 +11,17 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 /// <summary>Stores each record in its own encrypted file, with one folder per database.</summary>
 /// <remarks>
 /// If several records have changed, they are first written together to the changes file. This file is deleted once each record is in its own file.
-/// After a crash, the records are restored from the changes file, so that a purchase can never take the money without granting the ship.
+/// After a crash, the records are restored from the changes file, so that a purchase can never take the money without granting the goods.
 /// </remarks>
 public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/FileSplit/db.{0}", 20, 20, 100)
 {
     private const string changesFileName = "changes.dat";
     private const string nodeFileNameFormat = "n.{0}.dat";
 
-    /// <summary>Records restored from an interrupted write, by record id. Null if every record is in its own file.</summary>
+    /// <summary>
+    /// Records that an interrupted write left in the changes file, by record id. Null if there are none, or once all of them have been written to
+    /// their own files.
+    /// </summary>
     private volatile Dictionary<long, JsonElement>? interruptedRecords;
 
     private string FilePath_Changes => Path.Combine(rootFolderPath, changesFileName);
@@ -110,7 +113,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     private static byte[] WithId(long id, byte[] record) =>
         [.. Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{{\"nId\":{id},")), .. record.AsSpan(1)];
 
-    /// <summary>Combines all records into one JSON object with their ids as keys. Records to be removed are written as null.</summary>
+    /// <summary>Combines the changed records into one JSON object, keyed by id. Removed records are written as null.</summary>
     private static byte[] Combine(List<Change> changes)
     {
         using var json = new MemoryStream();
@@ -148,7 +151,10 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         return record.ValueKind == JsonValueKind.Null ? null : record;
     }
 
-    /// <summary>Reads a record from its file. Returns null if the file is missing or invalid. An invalid file is renamed.</summary>
+    /// <summary>
+    /// Reads a record from its file. Returns null if the file is missing or invalid. An invalid file is renamed, so that it is kept but not read
+    /// again.
+    /// </summary>
     private JsonElement? ReadRecord(string path)
     {
         if (SafeFile.Read(path) is not { } cipher) return null;

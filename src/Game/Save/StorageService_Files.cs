@@ -146,7 +146,9 @@ public abstract class StorageService_Files(
         }
     }
 
-    /// <summary>Checks the existing files. Returns true if recovered data must still be written.</summary>
+    /// <summary>
+    /// Called when the service is opened. Recovers the data of an interrupted write. Returns true if this data must still be written.
+    /// </summary>
     protected abstract bool Open();
 
     /// <summary>Writes the changes to the files.</summary>
@@ -218,7 +220,8 @@ public abstract class StorageService_Files(
     }
 
     /// <summary>
-    /// True if the password file is missing, which suggests that other files were deleted, too. Checked once a second, even if nothing has changed.
+    /// True if the password file is missing, which suggests that other files were deleted, too. Checked once a second, even if there is nothing to
+    /// save.
     /// </summary>
     private bool WereFilesDeleted()
     {
@@ -301,7 +304,7 @@ public abstract class StorageService_Files(
         if (failure is null && wasFailing) Log.Info($"Saving works again: all changes are stored under {rootFolderPath}");
     }
 
-    /// <summary>A changed record. Record is null if the file must be removed. Node is null for the record of the database.</summary>
+    /// <summary>A file to write, or to remove if Record is null. Node is null for the file that describes the database itself.</summary>
     protected sealed record Change(SGNode? Node, byte[]? Record)
     {
         public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;

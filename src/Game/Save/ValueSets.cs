@@ -105,8 +105,8 @@ public static class ValueSets
 }
 
 /// <summary>Defines how values of one type are read, written and compared.</summary>
-/// <param name="OnlyStrings">True if values of this type are stored as strings, so that deletions skip all other children. If false, a deletion may
-/// throw when it reads a child that holds a string.</param>
+/// <param name="OnlyStrings">True if values of this type are stored as strings. A search for a value to delete then skips children that hold anything
+/// else. If false, the search reads all children, which throws for a string.</param>
 internal sealed record ValueKind<T>(
     T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyStrings = false)
 {

@@ -9,8 +9,8 @@ public sealed class NativeAdsManager() : SubAdsManager<NativeAdsService, Validat
 }
 
 /// <summary>
-/// Manages a format that is shown at a fixed screen position during the game. Shows one placement at a time unless <see cref="allowMultiple"/> is
-/// set.
+/// Manages an ad format whose ads are shown at a fixed screen position during the game. Shows one placement at a time unless
+/// <see cref="allowMultiple"/> is set.
 /// </summary>
 public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow>(
     AdsFormat format, Func<AdsService, PlacedAdsService<TCell, TPosition, TSize, TShow>> of, TPosition position, TSize size)

@@ -5,15 +5,15 @@ namespace Nimbrel.AdsSystem;
 /// <summary>Manages one ad format across all networks.</summary>
 public abstract class SubAdsManager
 {
-    /// <summary>The manager that provides the networks. Null until their initialisation has started.</summary>
+    /// <summary>The manager that provides the ad networks. Null until their initialisation has started.</summary>
     internal AdsManager? AdsManager { get; set; }
 
     public abstract void LoadAllPlacementNotReady();
 }
 
 /// <summary>
-/// Handles the show requests of a format: checks whether an ad may be shown, picks a network with a loaded ad, and shows the ad. Every request gets a
-/// result and raises both phase events.
+/// Handles requests to show an ad of one format: checks whether an ad may be shown, picks a network with a loaded ad, and shows the ad. Every request
+/// gets a result and raises the events OnAfterValidate and OnAfterShow.
 /// </summary>
 public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format, Func<AdsService, TService> getFormatService) : SubAdsManager
     where TService : SubAdsService
@@ -40,7 +40,8 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     protected virtual string? BusyReason => null;
 
     /// <summary>
-    /// True to report the validation result before the ad is shown. False to report it afterwards, including whether the ad failed immediately.
+    /// True to raise OnAfterValidate before the ad is shown. False to raise it after the attempt to show the ad, so that its result includes an
+    /// immediate failure.
     /// </summary>
     protected virtual bool ReportsValidBeforeShow => false;
 
@@ -162,7 +163,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         }
     }
 
-    /// <summary>Returns the result of a show request, or Failed if the network did not provide one.</summary>
+    /// <summary>Returns the result of showing an ad, or Failed if the network did not provide one.</summary>
     private static TShow ResultOf(WaitToken<TShow> token) => token.HasResulted ? token.Result : AdsResult.Of<TShow>(AdsResult.Failed);
 
     private WaitToken<TShow> Refuse(string message, string result, Dictionary<object, object>? parameters)

@@ -66,7 +66,10 @@ public sealed class AdmobBannerAdsCell : BannerAdsCell
     protected override void ExecuteDestroy() => banner.Destroy();
 }
 
-/// <summary>Connects a full-screen cell to the network's ad, and forwards the network's callbacks to the cell.</summary>
+/// <summary>
+/// Connects a <see cref="FullScreenAdsCell"/>, which holds the status of an ad, to the network's ad, and forwards the network's callbacks to the
+/// cell.
+/// </summary>
 internal sealed class FullScreenAd(FullScreenAdsCell cell, AdsFormat format)
 {
     private HouseAd? ad;

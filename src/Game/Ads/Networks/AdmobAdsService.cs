@@ -2,7 +2,7 @@ using HouseAds;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>The ad network that the released game uses. Its ads come from the game's own <see cref="HouseNetwork"/>.</summary>
+/// <summary>Ads service of the released game. Shows the ads of the <see cref="HouseNetwork"/>.</summary>
 public sealed class AdmobAdsService : AdsService
 {
     public const string interstitialAdUnitTest = "house/test/interstitial";

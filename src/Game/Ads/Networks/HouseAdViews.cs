@@ -23,7 +23,7 @@ public sealed class HouseAdView : Component
     public required Button buttonClose;
     public required Label textCountdown;
 
-    /// <summary>Frame around the countdown, shown and hidden with it.</summary>
+    /// <summary>The countdown with its frame.</summary>
     public required SceneObject countdown;
 
     public bool IsRewardEarned { get; private set; }

@@ -16,7 +16,7 @@ public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
     public bool showWhenOpenApp = true;
 
     /// <summary>
-    /// Seconds to wait for an ad when the game starts. An ad that is ready later is not shown, because the player is already playing.
+    /// Seconds to wait for an ad when the game starts. An ad that becomes ready later is not shown, because the player is already playing.
     /// </summary>
     public float showWhenOpenAppTimeout = 10f;
 

@@ -69,7 +69,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
         else LogWrongStatus(nameof(SetAdsLoaded), AdsCellStatus.Loading);
     }
 
-    /// <summary>Called when the network has no ad.</summary>
+    /// <summary>Called when the network could not load an ad.</summary>
     public void SetAdsLoadFailed(int? errorCode, string? errorMessage)
     {
         if (!TryChangeStatus(AdsCellStatus.Loading, AdsCellStatus.Failed))

@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Base class of ad events, with the parameters of the show request.</summary>
+/// <summary>Base class of ad events, with the parameters of the request to show the ad.</summary>
 public abstract class AdsEventDataBase(Dictionary<object, object>? parameters)
 {
     private const string WhereKey = "where", ReasonKey = "reason";
@@ -10,10 +10,10 @@ public abstract class AdsEventDataBase(Dictionary<object, object>? parameters)
     /// <summary>Screen or mode that requested the ad.</summary>
     public string? Where { get => TextOf(WhereKey); set => Set(WhereKey, value); }
 
-    /// <summary>Purpose of the ad.</summary>
+    /// <summary>Why the ad was requested, such as to double a reward.</summary>
     public string? Reason { get => TextOf(ReasonKey); set => Set(ReasonKey, value); }
 
-    /// <summary>Creates the parameters of a show request. Returns null if both arguments are empty.</summary>
+    /// <summary>Creates the parameters of a request to show an ad. Returns null if both arguments are empty.</summary>
     public static Dictionary<object, object>? Parameters(string? where, string? reason)
     {
         var parameters = new Dictionary<object, object>();

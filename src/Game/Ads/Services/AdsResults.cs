@@ -2,7 +2,7 @@ namespace Nimbrel.AdsSystem;
 
 public enum AdsFormat { Banner, Interstitial, Rewarded, Native, AppOpen, MRec }
 
-// Each ad format has two result enums: one for validating a show request, and one for showing the ad.
+// Each ad format has two result enums: one for validating a request to show an ad, and one for showing the ad.
 public enum ValidateInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
 public enum ValidateRewardedResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }

@@ -27,16 +27,16 @@ public abstract class AdsService : Component
     /// <summary>Returns the services of all formats, always the same instances in the same order.</summary>
     public List<SubAdsService> GetAllSubAdsService() => allServices ??= [Banner, Interstitial, Rewarded, AppOpen, Native, MRec];
 
-    /// <summary>Returns a token whose result is true if the network can load ads.</summary>
+    /// <summary>Initialises the network. The token's result is true if the network can load ads.</summary>
     protected abstract WaitToken<bool> ExecuteInitialize();
 }
 
-/// <summary>One ad format of a network, with its placements. The format has no ads until the list of placements is set.</summary>
+/// <summary>A network's service for one ad format, with its placements. There are no ads until the list of placements is set.</summary>
 public abstract class SubAdsService(AdsFormat format)
 {
     public AdsFormat Format => format;
 
-    /// <summary>The network to which this format belongs. Set when the network is initialised.</summary>
+    /// <summary>The network to which this service belongs. Set when the network is initialised.</summary>
     public AdsService AdsService { get; internal set; } = null!;
 
     public List<AdsPlacement>? listPlacement { get; set; }
@@ -88,7 +88,7 @@ public abstract class SubAdsService(AdsFormat format)
         listPlacement?.Find(placement => placement.name == placementName) is { } found && !string.IsNullOrWhiteSpace(found.key) ? found : null;
 }
 
-/// <summary>A format with at most one ad per placement.</summary>
+/// <summary>Service for an ad format with at most one ad per placement.</summary>
 public abstract class SubAdsService<TCell>(AdsFormat format) : SubAdsService(format) where TCell : AdsCell
 {
     protected Dictionary<string, TCell> dictAdsCell { get; } = [];

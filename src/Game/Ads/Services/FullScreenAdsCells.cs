@@ -28,7 +28,7 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
         Execute(ExecuteShow, AdsCellStatus.Showing);
     }
 
-    /// <summary>Ends the ad if its network has not shown or closed it in time. Otherwise, the caller would wait forever.</summary>
+    /// <summary>Ends the ad if its network has not shown or closed it in time, so that the caller does not wait forever.</summary>
     public void CheckShowTime()
     {
         var seconds = Time.UnscaledNow - timeStartShow;

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A format whose ads are loaded in advance. Each placement has at most one loaded ad, which can be shown only once.</summary>
+/// <summary>
+/// Service for an ad format whose ads are loaded in advance. Each placement has at most one loaded ad, which can be shown only once.
+/// </summary>
 public abstract class LoadingAdsService<TCell>(AdsFormat format) : SubAdsService<TCell>(format) where TCell : AdsCell
 {
     /// <summary>Creates an ad for the placement. Returns null if the network does not support the format.</summary>
@@ -77,7 +79,7 @@ public class AppOpenAdsService() : FullScreenAdsService<AppOpenAdsCell, ShowAppO
         status == AdsCellStatus.ShowSuccess ? ShowAppOpenResult.Success : ShowAppOpenResult.Failed;
 }
 
-/// <summary>The ads of one network that the game shows in its own widgets.</summary>
+/// <summary>Native ads of one network, which the game shows in its own widgets.</summary>
 public class NativeAdsService() : LoadingAdsService<NativeAdsCell>(AdsFormat.Native)
 {
     public virtual WaitToken<ShowNativeResult> Show(string placementName, NativeLayout layout, Dictionary<object, object>? parameters)

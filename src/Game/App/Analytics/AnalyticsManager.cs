@@ -15,7 +15,7 @@ public sealed class ParameterObject
     public override string ToString() => FormattableString.Invariant($"{name}={value}");
 }
 
-/// <summary>Base class for the connection to an analytics service. It receives only valid events.</summary>
+/// <summary>Base class for the connection to an analytics service. Its methods are only called with events that have been validated.</summary>
 public abstract class IAnalyst : Component
 {
     public abstract void LogEvent(string name);

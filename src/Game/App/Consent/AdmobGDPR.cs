@@ -125,7 +125,7 @@ public static class AdmobGDPR
     });
 }
 
-/// <summary>Makes a routine wait until the token has finished, but at most for the given seconds.</summary>
+/// <summary>Makes a routine wait until the token has finished, but no longer than the given number of seconds.</summary>
 internal sealed class WaitAtMost(WaitTokenBase token, float seconds) : FrameWait
 {
     private readonly float end = Time.UnscaledNow + seconds;

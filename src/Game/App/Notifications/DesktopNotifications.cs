@@ -23,7 +23,7 @@ public interface INotificationService
 
 /// <summary>
 /// Stores notifications in the data folder and shows them on the desktop while the game is in the background. Drops notifications that became due
-/// while the game was closed. The desktop removes displayed notifications.
+/// while the game was closed. Once displayed, a notification can only be removed by the desktop.
 /// </summary>
 public sealed class DesktopNotifications : INotificationService, IDisposable
 {

@@ -11,7 +11,7 @@ public sealed class MobileNotification
     public string body = "";
     public DateTime fireTime;
 
-    /// <summary>False to cancel the notification just before its time if the game is running.</summary>
+    /// <summary>False to cancel the notification if the game is running when it is due.</summary>
     public bool showWhenGameRunning;
 
     public string smallIcon = "small_icon_default";

@@ -1,6 +1,6 @@
 using System.Collections;
 
-// Methods that run work on the main thread and return a result: a value or the handle of a routine.
+// Methods that run a function or a routine on the main thread.
 public sealed partial class NimbrelRx
 {
     /// <summary>

@@ -1,5 +1,6 @@
 /// <summary>
-/// The main-thread dispatcher: runs delayed work and work from other threads, and reports frames, pause and quit. There is one for the whole game.
+/// The main-thread dispatcher: runs delayed actions and actions from other threads, and raises events for each frame and when the game is paused or
+/// quits. There is one for the whole game.
 /// </summary>
 public sealed partial class NimbrelRx : Component
 {

@@ -1,12 +1,12 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Receives events without a value.</summary>
+/// <summary>A subscriber to a stream of events without a value. The stream calls Emit for each event.</summary>
 public interface Observer
 {
     void Emit();
 }
 
-/// <summary>Receives values.</summary>
+/// <summary>A subscriber to a stream of values. The stream calls Emit for each value.</summary>
 public interface Observer<in T>
 {
     void Emit(T value);
@@ -15,14 +15,14 @@ public interface Observer<in T>
 /// <summary>A stream of events without a value.</summary>
 public interface Observable
 {
-    /// <summary>Adds an observer and returns its subscription. Returns null if the observer was rejected.</summary>
+    /// <summary>Adds an observer and returns its subscription. Null if the observer is already subscribed or the stream is disposed.</summary>
     Disposable? Subscribe(Observer observer);
 }
 
 /// <summary>A stream of values.</summary>
 public interface Observable<out T>
 {
-    /// <summary>Adds an observer and returns its subscription. Returns null if the observer was rejected.</summary>
+    /// <summary>Adds an observer and returns its subscription. Null if the observer is already subscribed or the stream is disposed.</summary>
     Disposable? Subscribe(Observer<T> observer);
 }
 

@@ -19,8 +19,8 @@ public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer
 }
 
 /// <summary>
-/// Shared implementation of both subjects. Emissions, subscriptions, removals and disposal during an emission are queued. They run in order once all
-/// observers have received the current value.
+/// Shared implementation of <see cref="Subject"/> and <see cref="Subject{T}"/>. Emissions, subscriptions, removals and disposal during an emission
+/// are queued. They run in order once all observers have received the current value.
 /// </summary>
 /// <remarks>A subject in a static field survives a reset of the game's static state, so it removes its old observers itself.</remarks>
 public abstract class SubjectCore<TObserver> where TObserver : class

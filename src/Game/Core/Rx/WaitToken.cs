@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>A wait token without a value.</summary>
+/// <summary>Signals the end of an operation that has no result.</summary>
 /// <param name="startWaitNow">False if the token is created before the work behind it starts.</param>
 public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit>(startWaitNow)
 {
@@ -11,14 +11,14 @@ public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit
     public void SetResult() => SetResult(Unit.Default);
 }
 
-/// <summary>A wait token with one value.</summary>
+/// <summary>Signals the end of an operation and holds its result.</summary>
 /// <param name="startWaitNow">False if the token is created before the work behind it starts.</param>
 public sealed class WaitToken<T>(bool startWaitNow) : WaitTokenBase<WaitToken<T>, T>(startWaitNow)
 {
     public WaitToken() : this(true) { }
 }
 
-/// <summary>A wait token with two values that are set separately. It succeeds once both are set.</summary>
+/// <summary>Signals the end of an operation with two results that are set separately. It succeeds once both are set.</summary>
 /// <param name="startWaitNow">False if the token is created before the work behind it starts.</param>
 public sealed class WaitToken<T1, T2>(bool startWaitNow) : WaitTokenBase<WaitToken<T1, T2>, T1, T2>(startWaitNow)
 {

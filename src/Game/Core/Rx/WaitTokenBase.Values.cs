@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Shared implementation of all wait tokens with one value.</summary>
+/// <summary>Shared implementation of all wait tokens for operations with one result.</summary>
 public abstract class WaitTokenBase<TWaitToken, T> : WaitTokenBase<TWaitToken> where TWaitToken : WaitTokenBase<TWaitToken, T>, new()
 {
     private T result = default!;
@@ -11,7 +11,7 @@ public abstract class WaitTokenBase<TWaitToken, T> : WaitTokenBase<TWaitToken> w
     public override bool IsFinished => hasResult || IsFaultedOrCanceled;
     public override bool HasResulted => hasResult;
 
-    /// <summary>The value. Throws if the token has not finished, or finished without a value.</summary>
+    /// <summary>The result. Throws if the token has not finished, or finished without a result.</summary>
     public T Result
     {
         get
@@ -45,7 +45,7 @@ public abstract class WaitTokenBase<TWaitToken, T> : WaitTokenBase<TWaitToken> w
     public override void SetResultFromThisToOther(TWaitToken other) => other.SetResult(result);
 }
 
-/// <summary>Shared implementation of all wait tokens with two values.</summary>
+/// <summary>Shared implementation of all wait tokens for operations with two results.</summary>
 public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitToken> where TWaitToken : WaitTokenBase<TWaitToken, T1, T2>, new()
 {
     private T1 result1 = default!;
@@ -58,7 +58,7 @@ public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitTok
     public override bool IsFinished => HasResulted || IsFaultedOrCanceled;
     public override bool HasResulted => hasResult1 && hasResult2;
 
-    /// <summary>The first value. Throws if the token has not finished, or finished without its values.</summary>
+    /// <summary>The first result. Throws if the token has not finished, or finished without its results.</summary>
     public T1 Result1
     {
         get
@@ -68,7 +68,7 @@ public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitTok
         }
     }
 
-    /// <summary>The second value. Throws if the token has not finished, or finished without its values.</summary>
+    /// <summary>The second result. Throws if the token has not finished, or finished without its results.</summary>
     public T2 Result2
     {
         get

@@ -129,7 +129,7 @@ public abstract class WaitTokenBase : FrameWait
 
     private protected abstract void SetFaultForListChild(long? errorCode, string? errorMessage, Exception? rawException);
 
-    /// <summary>Runs the completion callbacks: immediately on the main thread, otherwise in the next frame.</summary>
+    /// <summary>Runs the completion callbacks on the main thread: immediately if called there, otherwise in the next frame.</summary>
     private protected abstract void InvokeListActionInMainThread();
 
     /// <summary>Completes the tasks and runs the callbacks. Called without the lock, before the child tokens finish.</summary>

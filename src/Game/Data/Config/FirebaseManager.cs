@@ -12,7 +12,7 @@ public sealed class FirebaseManager : Singleton<FirebaseManager>
 
     public static ICloudService Cloud { get; set; } = new LocalCloud();
 
-    /// <summary>The manager. Created and started at first use.</summary>
+    /// <summary>The only instance. Created on first use, which also starts the initialisation.</summary>
     public static FirebaseManager Instance =>
         InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Firebase Manager")).Add<FirebaseManager>();
 

@@ -25,7 +25,7 @@ public static class GameConfigLibrary
 
     static GameConfigLibrary() => Statics.OnReset(() => enableCheat = false);
 
-    /// <summary>Label of the active configuration.</summary>
+    /// <summary>Name of the active remote configuration, for analytics. "local" if the defaults are used.</summary>
     public static string configType => RemoteConfigManager.GetValue<string>("config_type");
 
     public static bool enablePopupRate => IsEnabled("enable_popup_rate");

@@ -6,8 +6,8 @@ namespace Nimbrel.RemoteConfigSystem;
 public enum FetchResult { Success, Failed, TimeOut, Fetching }
 
 /// <summary>
-/// Settings that can change without a game update. Each key has a default, which the fetched configuration can replace. The configuration is
-/// fetched once per run, by the component in the first scene.
+/// Settings that can change without a game update. Each key has a default, which the fetched configuration can replace. The configuration is fetched
+/// once per run, by the instance in the first scene.
 /// </summary>
 public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 {

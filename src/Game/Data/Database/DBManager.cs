@@ -8,14 +8,14 @@ namespace Nimbrel.DBManagerSystem;
 public sealed class DBManager
 #pragma warning restore CA1001
 {
-    // Number of managers that have each file open. The dictionary is also used as the lock.
+    // For each open file, the number of managers that use it. The dictionary is also used as the lock.
     private static readonly Dictionary<string, int> m_dictListConnecting = [];
 
     private readonly string m_fileSetupPath;
     private readonly string m_absoluteFilePath;
     private SqliteConnection? m_sqlCon;
 
-    /// <param name="fileSetupPath">Resource path of the template.</param>
+    /// <param name="fileSetupPath">Resource path of the template, the database that is copied if the file is missing.</param>
     /// <param name="absoluteFilePath">Path of the database file, which is not opened yet.</param>
     public DBManager(string fileSetupPath = "", string absoluteFilePath = "")
     {
@@ -116,7 +116,7 @@ public sealed class DBManager
         lock (m_dictListConnecting) return m_dictListConnecting.GetValueOrDefault(AdjustFilePath(filePath));
     }
 
-    /// <summary>Normalises the path, so that paths that differ only in case or slashes are equal.</summary>
+    /// <summary>Normalises case and slashes, so that different spellings of a path compare as equal.</summary>
     public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
 
     /// <summary>

@@ -6,14 +6,17 @@ internal static class DatabaseFile
     // SQLite's auxiliary files. If a crash left them behind, SQLite would apply them to the next database with the same name.
     private static readonly string[] AuxiliarySuffixes = ["-journal", "-wal", "-shm"];
 
-    /// <summary>Installs a template and encrypts it with another password. The old file is kept until the new one is complete.</summary>
+    /// <summary>
+    /// Installs a copy of the template database, and changes its password from <paramref name="passwordSetup"/> to <paramref name="password"/>. The
+    /// old file is kept until the new one is complete.
+    /// </summary>
     public static void Install(byte[] template, string path, string passwordSetup, string password)
     {
         var tempPath = path + ".install";
         try
         {
             SafeFile.Write(tempPath, template);
-            // Opening the template checks that it is readable. Otherwise, an unreadable template could replace a readable database.
+            // The new file is opened even if its password stays the same, to check that it is readable before it replaces the old one.
             using (var connection = new SqliteConnection(tempPath, passwordSetup))
                 if (passwordSetup != password) connection.ChangePassword(password);
             foreach (var suffix in AuxiliarySuffixes) File.Delete(path + suffix);

@@ -1,6 +1,6 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>A database that is installed and opened at first use, once per run. After a failure, or once closed, it is not opened again.</summary>
+/// <summary>A database that is opened on first use. It is not reopened in the same run after a failure or after it was closed.</summary>
 /// <param name="name">Name for error messages.</param>
 /// <param name="prepare">Called on the main thread to load the settings. Returns the function that opens the database.</param>
 public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
@@ -13,7 +13,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
 
     private bool IsInstalling => twInstallAsync is { IsFinished: false };
 
-    /// <summary>The open database. Installed at first use.</summary>
+    /// <summary>The open database. On first use, opens the file, after copying it to the data folder if necessary.</summary>
     public DBManager DBManager
     {
         get
@@ -70,7 +70,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
     /// <summary>Closes the database and returns to the initial state. Called when the game's static state is reset.</summary>
     public void Reset()
     {
-        // Waits for a running installation. Otherwise, it would open its file after the test that started it has ended.
+        // Waits for a running installation. Otherwise, it could open the database file during the next test.
         SpinWait.SpinUntil(() => !IsInstalling);
         if (m_dbManager is not null) CloseConnection();
         twInstallAsync = null;

@@ -56,8 +56,8 @@ public sealed class SqliteConnection : IDisposable
     }
 
     /// <summary>
-    /// Returns the password as a raw key. With a plain password, SQLite would derive a key at every start. That takes at least a tenth of a second,
-    /// and protects nothing if the password ships with the game.
+    /// Derives a raw key from the password with a fast hash. From a plain password, SQLite would derive the key itself at every start. That takes at
+    /// least a tenth of a second, and protects nothing if the password ships with the game.
     /// </summary>
     public static string CreateRawKey(string password) => $"x'{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(password)))}'";
 

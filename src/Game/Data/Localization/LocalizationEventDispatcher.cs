@@ -11,7 +11,7 @@ public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDis
 
     static LocalizationEventDispatcher() => Statics.OnReset(Persistent.Clear);
 
-    /// <summary>The dispatcher of the current scene. Created at first use.</summary>
+    /// <summary>The dispatcher of the current scene. Created on first use.</summary>
     public static LocalizationEventDispatcher Instance =>
         InstanceOrNull ?? Scenes.Current.Add(new SceneObject("LocalizationEventDispatcher")).Add<LocalizationEventDispatcher>();
 

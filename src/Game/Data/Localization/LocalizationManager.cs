@@ -69,13 +69,17 @@ public static partial class LocalizationManager
 
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
-    /// <summary>Adds a callback for language changes. The callback is removed when the scene ends.</summary>
+    /// <summary>
+    /// Adds a callback for language changes, and returns it for a later removal. When the scene ends, the callback is removed automatically.
+    /// </summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    /// <summary>Adds a callback for language changes. The callback stays until it is explicitly removed.</summary>
+    /// <summary>
+    /// Adds a callback for language changes, and returns it for a later removal. The callback stays until it is explicitly removed.
+    /// </summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 

@@ -4,7 +4,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>A source of texts. All groups are loaded again at each language change.</summary>
+/// <summary>A source of texts. All text groups are loaded again at each language change.</summary>
 [JsonDerivedType(typeof(LocalizationTextProviderSO), "texts")]
 [JsonDerivedType(typeof(LocalizationTextProviderSqlite), "database")]
 public abstract class LocalizationTextProvider
@@ -13,7 +13,7 @@ public abstract class LocalizationTextProvider
     public abstract Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group);
 }
 
-/// <summary>Texts that are stored in the settings file itself.</summary>
+/// <summary>Texts that are stored directly in the localization settings.</summary>
 public sealed class LocalizationTextProviderSO : LocalizationTextProvider
 {
     public List<LocalizationTextGroup> listGroup = [];

@@ -10,7 +10,7 @@ public static class StringFormat
     public static string DateTimeToString(DateTime dateTime, DateTimeFormat format) =>
         dateTime.ToString(PatternOf(format), CultureInfo.InvariantCulture);
 
-    /// <summary>Parses a date or time. A time without a date is today.</summary>
+    /// <summary>Parses a date or time. A time without a date gets today's date.</summary>
     public static DateTime StringToDateTime(string text, DateTimeFormat format)
     {
         var parsed = DateTime.ParseExact(text, PatternOf(format), CultureInfo.InvariantCulture);

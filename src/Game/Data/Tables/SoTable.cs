@@ -1,7 +1,7 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>
-/// A table of game data, loaded at first use from one file under "Database/". Accessed through static members, on the main thread only.
+/// A table of game data, loaded on first use from one file under "Database/". Accessed through static members, on the main thread only.
 /// </summary>
 public abstract class SoTable<TTable, TRow>
     where TTable : SoTable<TTable, TRow>, new()

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows have four ids. Rows can also be listed by the first one, two or three ids.</summary>
+/// <summary>A table whose rows are identified by four ids. Rows can also be listed by the first id, the first two or the first three.</summary>
 public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>
     : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, OrderedDictionary<TId4, TRow>>>>>
     where TTable : SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>, new()

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows have one id.</summary>
+/// <summary>A table whose rows are identified by one id.</summary>
 public abstract class SoTableOneId<TTable, TRow, TId> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId, TRow>>
     where TTable : SoTableOneId<TTable, TRow, TId>, new()
     where TRow : class, new()

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows have three ids. Rows can also be listed by the first one or two ids.</summary>
+/// <summary>A table whose rows are identified by three ids. Rows can also be listed by the first id or the first two.</summary>
 public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
     : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, TRow>>>>
     where TTable : SoTableThreeId<TTable, TRow, TId1, TId2, TId3>, new()

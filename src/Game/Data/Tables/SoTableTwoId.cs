@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows have two ids. Rows can also be listed by the first id.</summary>
+/// <summary>A table whose rows are identified by two ids. Rows can also be listed by the first id.</summary>
 public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, TRow>>>
     where TTable : SoTableTwoId<TTable, TRow, TId1, TId2>, new()
     where TRow : class, new()

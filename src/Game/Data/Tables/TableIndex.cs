@@ -1,41 +1,42 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
 /// <summary>
-/// Extension methods for one level of a table's index. The index has one level of nested dictionaries for each id of a row. Each level keeps the
-/// order of the table.
+/// Extension methods for the dictionaries that index a table. If rows have several ids, the dictionaries are nested: the outermost one has the first
+/// id as its key, the innermost one contains the rows. Each dictionary keeps the order of the table.
 /// </summary>
 internal static class TableIndex
 {
     /// <summary>
-    /// Returns the value for the id, or null if there is none. Logs a missing id if <paramref name="errorPrefix"/> is set. Does not log a null level,
-    /// because the lookup that returned it has already logged an error.
+    /// Returns the value for the id, or null if there is none. Logs a missing id if <paramref name="errorPrefix"/> is set. If the dictionary is null,
+    /// logs nothing, because the lookup that returned null has already logged an error.
     /// </summary>
-    public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? level, TId id, string? errorPrefix = null)
+    public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? dictionary, TId id, string? errorPrefix = null)
         where TId : notnull where TValue : class
     {
-        if (level is null) return null;
-        if (level.TryGetValue(id, out var value)) return value;
+        if (dictionary is null) return null;
+        if (dictionary.TryGetValue(id, out var value)) return value;
         if (errorPrefix is not null) Log.Error(errorPrefix + id);
         return null;
     }
 
-    public static TLevel FindOrAdd<TId, TLevel>(this OrderedDictionary<TId, TLevel> level, TId id)
-        where TId : notnull where TLevel : class, new()
+    public static TInner FindOrAdd<TId, TInner>(this OrderedDictionary<TId, TInner> dictionary, TId id)
+        where TId : notnull where TInner : class, new()
     {
-        if (!level.TryGetValue(id, out var nextLevel)) level.Add(id, nextLevel = new TLevel());
-        return nextLevel;
+        if (!dictionary.TryGetValue(id, out var inner)) dictionary.Add(id, inner = new TInner());
+        return inner;
     }
 
-    /// <summary>Adds a row to the level. Throws if the level already contains the id.</summary>
+    /// <summary>Adds a row to an innermost dictionary. Throws if the dictionary already contains the id.</summary>
     /// <param name="rows">All rows of the table, to find the row numbers for the error message.</param>
-    public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> level, TId id, TRow row, List<TRow> rows, string table) where TId : notnull
+    public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> dictionary, TId id, TRow row, List<TRow> rows, string table)
+        where TId : notnull
     {
-        if (!level.TryAdd(id, row))
+        if (!dictionary.TryAdd(id, row))
             throw new InvalidDataException(
-                $"\"{table}\": rows {rows.IndexOf(level[id]) + 1} and {rows.IndexOf(row) + 1} have the same id, which ends in \"{id}\".");
+                $"\"{table}\": rows {rows.IndexOf(dictionary[id]) + 1} and {rows.IndexOf(row) + 1} have the same id, which ends in \"{id}\".");
     }
 
-    /// <summary>Returns a new list of the level's rows. Empty if the level is null.</summary>
-    public static List<TRow> ToRows<TId, TRow>(this OrderedDictionary<TId, TRow>? level) where TId : notnull =>
-        level is null ? [] : [.. level.Values];
+    /// <summary>Returns a new list of the rows in an innermost dictionary. Empty if the dictionary is null.</summary>
+    public static List<TRow> ToRows<TId, TRow>(this OrderedDictionary<TId, TRow>? dictionary) where TId : notnull =>
+        dictionary is null ? [] : [.. dictionary.Values];
 }

@@ -50,7 +50,7 @@ public abstract class IMoney_UR : IMoney
         if (Row is null) Insert(amount);
     }
 
-    /// <summary>Adds money. A negative amount is subtracted.</summary>
+    /// <summary>Adds money. A negative amount reduces the balance.</summary>
     public override MoneyTransactionInfo Plus(float amount, Dictionary<string, string>? parameters)
     {
         var info = CreateInfo(MoneyTransactionType.Increase, amount, parameters);

@@ -1,6 +1,6 @@
 namespace Vantoria.OldSaves;
 
-/// <summary>Unlocks and upgrades the ships or drones of the legacy save.</summary>
+/// <summary>The ships or drones in the legacy save, with methods to unlock and upgrade them.</summary>
 internal sealed class OldHangar<T>(OldRows<T> rows, string kind, Predicate<string> isKnown, Subject<string> onUnlock, Subject<string> onUpgrade)
     where T : class
 {

@@ -25,7 +25,7 @@ internal static class OldTime
     /// <summary>Returns <see cref="DateTime.MinValue"/> for "never" and for a string that is not a date.</summary>
     public static DateTime Read(string? text)
     {
-        // Some end dates are "never" plus one day.
+        // "Never" is stored as 1 January 2000, or in some end dates as 2 January.
         if (DateFormats.TryParse(text, out var moment)) return moment < NeverMoment.AddDays(2) ? default : moment;
         if (!string.IsNullOrEmpty(text) && loggedTexts.Add(text))
             Log.Warning($"\"{text}\" in a legacy record is not a date, so it counts as never.");

@@ -43,7 +43,7 @@ public static class ShopPackIapDI_OBS
     }
 
     /// <summary>
-    /// Starts the offer of a pack unless it is already running. A pack that the shop's table does not contain gets a row, but is not started.
+    /// Starts the offer of a pack unless it is already running. A pack that is missing from the shop's table is only added to the save, not started.
     /// </summary>
     public static void StartPackIfNotRunning(string packId) => Packs.Change(packId, pack =>
     {
@@ -57,8 +57,8 @@ public static class ShopPackIapDI_OBS
     public static string? GetHotSalePackIdAvailable() => PackChoice.Hot(GetPackUrDM);
 
     /// <summary>
-    /// Returns the pack whose offer ended last. Null if the list is empty. A purchase counts as the end of the offer, even if the pack was never
-    /// offered.
+    /// Returns the pack whose offer ended last. Null if the list is empty. An offer ends when it expires or when the pack is bought. A pack that was
+    /// bought without an offer counts as ended at the time of purchase.
     /// </summary>
     public static PackUrDM? FindPackStopLatest(List<PackUrDM> listPackUrDm, out DateTime stopTimeLatest)
     {

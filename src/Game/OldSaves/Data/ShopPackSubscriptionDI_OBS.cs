@@ -47,7 +47,10 @@ public static class ShopPackSubscriptionDI_OBS
         return false;
     }
 
-    /// <summary>Returns the number of days left after today. Negative for an expired subscription until <see cref="IsActive"/> is called.</summary>
+    /// <summary>
+    /// Returns the number of days left after today. Negative for a subscription that has expired but has not been deactivated by
+    /// <see cref="IsActive"/> yet.
+    /// </summary>
     public static int GetRemainingDay(string subscriptionId) =>
         Packs.Get(subscriptionId) is { isActive: true } pack ? (pack.TimeEnd.Date - Clock.Today).Days : 0;
 

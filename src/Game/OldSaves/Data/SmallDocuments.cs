@@ -46,7 +46,7 @@ public sealed class OpenGameDM
     public int numberOfDayOpenGame;
 }
 
-/// <summary>Reads and writes in the legacy save how often the game was started, and on how many days.</summary>
+/// <summary>Reads and writes the number of game starts, and of days with a start, in the legacy save.</summary>
 public static class OpenGameDI_OBS
 {
     public const string filePath = "open_game";

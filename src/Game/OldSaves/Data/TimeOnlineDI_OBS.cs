@@ -6,7 +6,7 @@ public sealed class TimeOnlineDM
     public string dayOfRecord = OldTime.NeverDate;
 }
 
-/// <summary>Reads and writes the seconds played today in the legacy save.</summary>
+/// <summary>Reads and writes the legacy save's record of the seconds played today.</summary>
 public static class TimeOnlineDI_OBS
 {
     public const string udPath = "time_online";

@@ -138,7 +138,7 @@ internal sealed class OldSave
         }
         catch (SqliteException error) when (error.IsUnreadable)
         {
-            // This error is expected, because the file is opened without its password. SQLite has already rolled back the journal.
+            // Opening the file without its password is expected to fail, but only after SQLite has rolled back the journal.
         }
     }
 

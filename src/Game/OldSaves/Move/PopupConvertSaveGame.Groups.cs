@@ -158,7 +158,7 @@ public sealed partial class PopupConvertSaveGame
         if (!ShipTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["ship"]["list_ship_data"][old.id];
         node["unlocked"].BoolValue = true;
-        // Legacy ships have no evolution level, so they get the first one.
+        // Legacy ships have no evolution level, so they get the first one, unless the new save already has a higher one.
         node["evolution_level"].IntValue = Math.Max(node["evolution_level"].IntValue, ShipDI.defaultEvolutionLevel);
         node["power_level"].IntValue = ShipDI.defaultPowerLevel;
         node.Put("power_level", LevelOf(old.Record, "powerLevel", ShipUpgradePowerTable.GetMaxPowerLevel(old.id)));
@@ -185,7 +185,7 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertSpecialMission() => ConvertDocument("special_mission", "special mission", (old, node) =>
     {
-        // If enemies can no longer drop the mission's item, nothing is converted and the game starts a new mission.
+        // If the item is no longer one of the special mission items, nothing is converted and the game starts a new mission.
         if (old.GetText("missionItemId")?.ToLowerInvariant() is not { } item
             || GameItemTable.GetRowById(item)?.Type != GameItemType.SpecialMission) return;
         node.Put("mission_item_id", item);
@@ -285,7 +285,7 @@ public sealed partial class PopupConvertSaveGame
     /// <summary>
     /// Converts event counters. Merges counters that differ only in case, in surrounding spaces, or in whether a missing parameter is null or empty.
     /// </summary>
-    /// <param name="getKey">Returns the child of the root node to which a counter belongs. Null to skip the counter.</param>
+    /// <param name="getKey">Returns the key, in the root node, of the group that a counter belongs to. Null to skip the counter.</param>
     private IEnumerator ConvertCounters(List<ResultRow> rows, ProgressShare progressShare, SGNode root, Func<ResultRow, string?> getKey)
     {
         var sums = new Dictionary<(string Key, string Name, string Parameter), float>();

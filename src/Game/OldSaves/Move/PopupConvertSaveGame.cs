@@ -45,7 +45,10 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Raised with the progress in percent.</summary>
     public Listeners<float> ProgressChanged { get; } = new();
 
-    /// <summary>State of the migration: empty, started, or the identity of a legacy save that is migrated but not renamed yet.</summary>
+    /// <summary>
+    /// State of the migration: empty before it, <see cref="StartedState"/> during it, then the <see cref="OldSave.Identity"/> of the migrated save
+    /// until its file has been renamed.
+    /// </summary>
     private static SGNode State => SaveGame.Default["old_save"];
 
     public static bool IsNeedConvert() => OldSave.IsThere;
@@ -183,7 +186,7 @@ public sealed partial class PopupConvertSaveGame : Component
 
     private static bool IsUnwritten(Database tree) => tree.HasChangesNeedWriteToStorage() || tree.IsStorageServiceHasRunningProcess();
 
-    /// <summary>Returns the localization key of an error message if the current save cannot be opened. Null if it is open.</summary>
+    /// <summary>Returns the localization key of an error message if the current save cannot be opened. Null if it can be opened.</summary>
     private static string? FindSaveProblem()
     {
         try
@@ -221,8 +224,8 @@ public sealed partial class PopupConvertSaveGame : Component
     }
 
     /// <summary>
-    /// Clears the "started" state after a failed migration, so that the next attempt backs up the current save again. Keeps the identity of a
-    /// migrated save that could not be renamed, so that it is not migrated again.
+    /// Clears the "started" state after a failed migration, so that the next attempt backs up the current save again. If the state is instead the
+    /// identity of a save that was migrated but could not be renamed, it is kept, so that this save is not migrated again.
     /// </summary>
     private static void ClearStartedState()
     {

@@ -111,7 +111,7 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>True if the given player is logged in, or if nobody is. The id must be in lower case.</summary>
+    /// <summary>False if another player is logged in. Despite the name, true if nobody is logged in. The id must be in lower case.</summary>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
     public static bool IsLoggedIn_WithLog(string userId)
@@ -133,7 +133,7 @@ public static class SaveGameObs
     private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
 
     /// <summary>
-    /// Returns the generated password of a player. Null if the id is invalid or a new password cannot be saved, so that the login fails.
+    /// Returns the generated password of a player. Null if the id is invalid or a new password cannot be saved. The login then fails.
     /// </summary>
     private static string? GetAutoPassword(string userId)
     {
@@ -150,7 +150,7 @@ public static class SaveGameObs
         }
     }
 
-    /// <summary>Returns the existing generated passwords of a player. There are two if the preferences and their backup differ.</summary>
+    /// <summary>Returns the stored passwords that were generated for a player. There are two if the preferences and their backup differ.</summary>
     internal static List<string> FindAutoPasswords(string userId) => PasswordHolder.FindPasswords(string.Format(AutoPasswordKey, userId));
 
     internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);

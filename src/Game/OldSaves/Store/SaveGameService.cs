@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Notifies the legacy save system when the game pauses or quits. Created at first use.</summary>
+/// <summary>Notifies the legacy save system when the game pauses or quits. Created on first use.</summary>
 public sealed class SaveGameService : Singleton<SaveGameService>
 {
     private readonly List<Action> onAppPause = [];

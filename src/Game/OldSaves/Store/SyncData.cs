@@ -5,7 +5,7 @@ public interface ISyncData<out TId>
 {
     TId Id { get; }
 
-    /// <summary>True if the row was deleted.</summary>
+    /// <summary>True if the sender has deleted the row, so that the receiver must delete it, too.</summary>
     bool WaitDelete { get; }
 
     /// <summary>Number of changes made to the row before it was sent. -1 for a row from the server.</summary>

@@ -1,10 +1,12 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Result of a transfer to or from the server. The sync functions that transfer the rows also return these values.</summary>
+/// <summary>
+/// Result of a transfer to or from the server. Returned by the game's sync functions, which transfer the rows, and by the methods that call them.
+/// </summary>
 public enum SyncResult
 {
     Success,
-    /// <summary>The token returned by the sync function was faulted.</summary>
+    /// <summary>The token returned by the sync function ended with an error.</summary>
     Failed,
     SyncingSameData,
     NoDataToSync,
@@ -144,7 +146,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
             new(operation, $": {id}", Log.Info));
     }
 
-    /// <summary>Replaces rows with the server's versions. Removes rows that the server does not have.</summary>
+    /// <summary>Replaces the rows with these ids by the server's versions, and removes those that the server does not have.</summary>
     public WaitToken<SyncResult, List<TData>?> SyncListFromServer(List<TId> ids)
     {
         var operation = $"{name} Sync list from server";
@@ -332,7 +334,8 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         else SaveFromServer(id, data);
     }
 
-    /// <summary>How to log the errors of a transfer.</summary>
+    /// <summary>Describes a transfer for its log messages.</summary>
+    /// <param name="Operation">Start of the log message: what is transferred, and in which direction.</param>
     /// <param name="About">End of the log message, such as the id of the row.</param>
     /// <param name="LogTimeout">Null to log no timeouts.</param>
     private sealed record Transfer(string Operation, string About, Action<string, EngineObject?>? LogTimeout);

@@ -17,8 +17,8 @@ public sealed class UserEventKey
 /// Counts the logged-in player's actions by event and parameter, per day and in total. Names and parameters are case-insensitive and trimmed.
 /// </summary>
 /// <remarks>
-/// A query with a null parameter returns the sum over all parameters. A query with an empty parameter returns the counter of the event without a
-/// parameter. Queries of totals return the sum in both cases.
+/// For one day or a range of days, a null parameter returns the sum of the event's counters for all parameters, and an empty parameter returns the
+/// counter without a parameter. For the total over all days, both return the sum.
 /// </remarks>
 public sealed class UserEvent : UserTable
 {
@@ -70,7 +70,10 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountOfDate(DateTime date, IEnumerable<string> names) => names.Sum(name => GetAmountOfDate(date, name));
 
-    /// <summary>Returns the sum of the counters for one day. Skips keys without a name, unlike the queries of date ranges and totals.</summary>
+    /// <summary>
+    /// Returns the sum of the counters for one day. Skips keys without a name, unlike the methods for a range of days and for the total, which then
+    /// return 0.
+    /// </summary>
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
         keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
 

@@ -17,7 +17,9 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     /// <summary>Stores a new row and sets its id.</summary>
     public bool Insert(RowUR row) => m_virtualTableUR.InsertToVirtual(row);
 
-    /// <summary>Stores the current state of the row, and restores it if it was deleted. Returns false if there is no row with its id.</summary>
+    /// <summary>
+    /// Stores the current state of the row, and restores the row if it is only marked as deleted. Returns false if there is no row with its id.
+    /// </summary>
     public bool Commit(RowUR row) => m_virtualTableUR.CommitToVirtual(row, SyncStatus.NotSync);
 
     public bool Delete(RowUR row) => Delete(row.id);
@@ -27,7 +29,7 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     /// <summary>Deletes all rows. Returns false if there were none.</summary>
     public bool DeleteAll() => m_virtualTableUR.SaveAllWaitDeleteToVirtual();
 
-    /// <param name="flag">Value that the row's flags must have, or must not have if reverse is true. Null to ignore the flags.</param>
+    /// <param name="flag">The row must have these flags, or different ones if reverse is true. Null to ignore the flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) => m_virtualTableUR.GetWithId(id, flag, reverse);
 
     public RowUR? GetFirst(string? category, string? resourceID, string? flag = null, bool reverse = false) =>

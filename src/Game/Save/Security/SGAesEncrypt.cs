@@ -24,7 +24,7 @@ public readonly struct AesKey
 }
 
 /// <summary>
-/// The cipher of the saves: AES-256 in CBC mode with a fixed initialisation vector, because existing saves use it. Strings are encoded as UTF-8.
+/// Encrypts saves with AES-256 in CBC mode. The initialisation vector is fixed, because existing saves use it. Strings are encoded as UTF-8.
 /// Decrypting a string throws if it is not valid UTF-8, because the save must then be corrupt.
 /// </summary>
 public static class SGAesEncrypt

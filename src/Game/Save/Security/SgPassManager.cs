@@ -47,7 +47,8 @@ public static class SgPassManager
             TryRewrite(confirmed);
             return confirmed;
         }
-        // The file that could not be read may hold the right password. With a wrong password, all records would appear to be corrupt.
+        // The file that could not be read may hold the right password, so fail instead of continuing with another one. With a wrong password, all
+        // records would appear to be corrupt.
         if (unreadable is not null) throw unreadable;
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
 

@@ -23,7 +23,7 @@ public sealed class PasswordHolderData
     public void RemoveAllPassword() => listPass.Clear();
 }
 
-/// <summary>Generates passwords by name and stores them in the preferences.</summary>
+/// <summary>Generates a random password for each name, and stores it in the preferences.</summary>
 public sealed class PasswordHolder
 {
     private const string keyPasswordHolderData = "nimbrel.passwordholder";
@@ -36,7 +36,7 @@ public sealed class PasswordHolder
     private static AesKey keyEncryptPassword => SaveSettings.Current.passwordHolderKey;
 
     /// <summary>
-    /// Returns the password with the given name. Generates it at first use. Names are case-insensitive and trimmed. Throws if a new password cannot
+    /// Returns the password with the given name. Generates it on first use. Names are case-insensitive and trimmed. Throws if a new password cannot
     /// be saved, because nothing encrypted with it could be opened later.
     /// </summary>
     public string GetPassword(string key)

@@ -53,7 +53,7 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     private static TSetting? instance;
 
-    /// <summary>True to replace the database with a fresh copy of the shipped one in each run, when the database is first opened.</summary>
+    /// <summary>True to install a fresh copy of the shipped database in each run, even if one is already installed.</summary>
     public bool setupDbEveryTimeOpenGame = true;
 
     /// <summary>Path of the installed database, relative to the data folder.</summary>
@@ -64,7 +64,10 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     public string passwordToSetup = "";
 
-    /// <summary>True to encrypt the database with <see cref="devModePassword"/>, so that other tools can open it.</summary>
+    /// <summary>
+    /// True to encrypt the database with the known <see cref="devModePassword"/> instead of the secret one, so that developers can open it with other
+    /// tools.
+    /// </summary>
     public bool devMode;
 
     public string devModePassword = "";

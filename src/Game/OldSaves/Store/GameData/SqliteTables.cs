@@ -17,7 +17,7 @@ public abstract class SqliteRow
         });
 }
 
-/// <summary>A table whose rows come from a query. The query runs once, at first use.</summary>
+/// <summary>A table whose rows come from a query. The query runs once, on first use.</summary>
 public abstract class SqliteTable<TTable, TRow> : SoTable<TTable, TRow>
     where TTable : SqliteTable<TTable, TRow>, new()
     where TRow : SqliteRow, new()
@@ -31,7 +31,7 @@ public abstract class SqliteTable<TTable, TRow> : SoTable<TTable, TRow>
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
 
-/// <summary>A table whose rows come from a query and have one id.</summary>
+/// <summary>A table whose rows come from a query and are identified by one id.</summary>
 public abstract class SqliteTableOneId<TTable, TRow, TId> : SoTableOneId<TTable, TRow, TId>
     where TTable : SqliteTableOneId<TTable, TRow, TId>, new()
     where TRow : SqliteRow, new()
@@ -46,7 +46,7 @@ public abstract class SqliteTableOneId<TTable, TRow, TId> : SoTableOneId<TTable,
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
 
-/// <summary>A table whose rows come from a query and have two ids.</summary>
+/// <summary>A table whose rows come from a query and are identified by two ids.</summary>
 public abstract class SqliteTableTwoId<TTable, TRow, TId1, TId2> : SoTableTwoId<TTable, TRow, TId1, TId2>
     where TTable : SqliteTableTwoId<TTable, TRow, TId1, TId2>, new()
     where TRow : SqliteRow, new()
@@ -65,7 +65,7 @@ public abstract class SqliteTableTwoId<TTable, TRow, TId1, TId2> : SoTableTwoId<
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
 
-/// <summary>A table whose rows come from a query and have three ids.</summary>
+/// <summary>A table whose rows come from a query and are identified by three ids.</summary>
 public abstract class SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
     where TTable : SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3>, new()
     where TRow : SqliteRow, new()
@@ -86,7 +86,7 @@ public abstract class SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTab
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
 }
 
-/// <summary>A table whose rows come from a query and have four ids.</summary>
+/// <summary>A table whose rows come from a query and are identified by four ids.</summary>
 public abstract class SqliteTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>
     where TTable : SqliteTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>, new()
     where TRow : SqliteRow, new()

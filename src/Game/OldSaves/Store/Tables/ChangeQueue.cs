@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// Limits how long failing writes can block the game. Everything that is saved on one occasion, such as a pause, shares a limit of about a second.
-/// Main thread only.
+/// Limits how long failing writes can block the game. All writes that are triggered together, for example when the game is paused, share a limit of
+/// about a second. Main thread only.
 /// </summary>
 internal static class SaveTimeLimit
 {

@@ -14,7 +14,7 @@ internal sealed class EventRows
 
     public void Set(string eventName, string eventParameter, float amount) => GetParameters(eventName)[eventParameter] = amount;
 
-    /// <param name="eventParameter">Null for the sum of all parameters.</param>
+    /// <param name="eventParameter">Null for the total over all parameters.</param>
     public float GetAmount(string eventName, string? eventParameter)
     {
         if (!amounts.TryGetValue(eventName, out var parameters)) return 0f;

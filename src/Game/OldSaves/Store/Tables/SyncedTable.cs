@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Whether the server has the current state of a row. The numbers are stored, so they must not change.</summary>
+/// <summary>Whether the server has the current state of a row. The numeric values are stored in the save, so they must not change.</summary>
 public enum SyncStatus { NotSync, Synced }
 
 /// <summary>A row that can be synchronised with the server.</summary>
@@ -67,7 +67,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return m_dictRow.Count > 0;
     }
 
-    /// <summary>Removes a row permanently. Returns false if there is no such row.</summary>
+    /// <summary>Removes a row from memory and from the file, instead of only marking it as deleted. Returns false if there is no such row.</summary>
     public bool DeleteToVirtual(TKey id)
     {
         if (!m_dictRow.Remove(id, out var row)) return false;
@@ -77,7 +77,9 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Removes all rows permanently. Returns false if the table is empty.</summary>
+    /// <summary>
+    /// Removes all rows from memory and from the file, instead of only marking them as deleted. Returns false if the table was already empty.
+    /// </summary>
     public bool DeleteAllToVirtual()
     {
         if (m_dictRow.Count == 0) return false;
@@ -91,7 +93,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Returns the row's id. A string id has its original casing.</summary>
+    /// <summary>Returns the row's id. A string id is returned as stored, not converted to lower case.</summary>
     private protected abstract TKey IdOf(TRow row);
 
     private protected abstract void QueueSave(TRow row);

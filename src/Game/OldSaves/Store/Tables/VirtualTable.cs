@@ -3,8 +3,8 @@ using Nimbrel.DBManagerSystem;
 namespace Nimbrel.SaveGameObsSystem;
 
 /// <summary>
-/// In-memory copy of a table of the logged-in player. The table is loaded completely at the login, and a background thread writes changes to the
-/// file. The rows may only be accessed on the main thread.
+/// In-memory copy of a table of the logged-in player. The table is loaded completely at login, and a background thread writes changes to the file.
+/// The rows may only be accessed on the main thread.
 /// </summary>
 public abstract class VirtualTable
 {

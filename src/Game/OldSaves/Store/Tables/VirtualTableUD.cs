@@ -3,7 +3,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>An in-memory row of the table "UserData", which contains one document.</summary>
+/// <summary>One document, stored as a row of the table "UserData".</summary>
 public sealed class VirtualRowUD : SyncedRow
 {
     /// <summary>Id with its original casing, as stored in the file.</summary>

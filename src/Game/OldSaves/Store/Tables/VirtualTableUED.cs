@@ -21,7 +21,7 @@ public sealed class VirtualTableUED : VirtualTable
             GetOrAddRows(DateTime.ParseExact(row.GetString("date"), DateFormats.Date, CultureInfo.InvariantCulture)).Add(row);
     }
 
-    /// <param name="eventParameter">Null for the sum of all parameters. Empty for the event without a parameter.</param>
+    /// <param name="eventParameter">Null for the total over all parameters. Empty for the event without a parameter.</param>
     public float GetAmountOfDate(DateTime date, string eventName, string? eventParameter) =>
         m_dictRow.GetValueOrDefault(date.Date)?.GetAmount(eventName, eventParameter) ?? 0f;
 

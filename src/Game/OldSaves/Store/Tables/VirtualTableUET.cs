@@ -2,7 +2,9 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>The table "UserEventTotal", with the total of each event counter. Totals include days whose own counters were deleted.</summary>
+/// <summary>
+/// The table "UserEventTotal", with the total of each event counter. Totals still include days whose daily counters have been deleted.
+/// </summary>
 public sealed class VirtualTableUET : VirtualTable
 {
     private const string m_qrUpdateToDisk = "UPDATE UserEventTotal SET amount = ?, sync_status = ? WHERE event_name = ? AND event_parameter = ?";
@@ -15,7 +17,7 @@ public sealed class VirtualTableUET : VirtualTable
         foreach (var row in ReadAll()) m_dictRow.Add(row);
     }
 
-    /// <param name="eventParameter">Null or empty for the sum of all parameters.</param>
+    /// <param name="eventParameter">Null or empty for the total over all parameters.</param>
     public float GetAmount(string eventName, string? eventParameter) =>
         m_dictRow.GetAmount(eventName, string.IsNullOrEmpty(eventParameter) ? null : eventParameter);
 

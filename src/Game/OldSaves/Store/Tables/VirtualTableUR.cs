@@ -93,7 +93,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <param name="flag">Value that the row's flags must have, or must not have if reverse is true. Null to ignore the flags.</param>
+    /// <param name="flag">The row must have these flags, or different ones if reverse is true. Null to ignore the flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 
