@@ -114,7 +114,7 @@ public static class BattleExits
     /// <summary>Returns to the selection screen of the given mode, or to the main menu if the second argument is true.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
 
-    /// <summary>Returns from try mode to the screen that offers the ship or drone with the given id.</summary>
+    /// <summary>Returns from trial mode to the screen that offers the ship or drone with the given id.</summary>
     public static Action<TryModeType, string>? leaveTry { get; set; }
 
     /// <summary>Offers to unlock a ship that the player has tried in the battle. Called with the ship's id when the win popup has opened.</summary>

@@ -4,7 +4,7 @@ namespace Vantoria.Battle;
 
 public enum TryModeType { Ship = 0, Drone = 1 }
 
-/// <summary>Runs a battle in try mode, with a ship or drone that the player may not own yet. The battle is free and cannot be lost.</summary>
+/// <summary>Runs a battle in trial mode, with a ship or drone that the player may not own yet. The battle is free and cannot be lost.</summary>
 public sealed class TryModeManager : PracticeModeManager
 {
     public const string SceneName = "TryMode";
