@@ -63,7 +63,7 @@ public sealed class BulletKindsFrame : IBenchmark
         yield return new Figure($"Bytes allocated in that frame ({guns.Fired / Timing.FramesInRound} shots)", garbage, 2048, "B");
     }
 
-    /// <summary>Fires bullets from the pools, so that the number of live bullets stays the same.</summary>
+    /// <summary>Replaces bullets that are gone, so that the number of live bullets stays constant.</summary>
     private sealed class Guns : Component
     {
         private readonly Random random = new(7);

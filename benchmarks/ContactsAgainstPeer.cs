@@ -6,7 +6,7 @@ using PeerVector = nkast.Aether.Physics2D.Common.Vector2;
 namespace Vantoria.Benchmarks;
 
 /// <summary>
-/// Compares one physics step of the same scene in our engine and in Aether.Physics2D: all bodies move, and trigger contacts are reported.
+/// Compares one physics step of the same scene in our engine and in Aether.Physics2D. All bodies move, and contacts with triggers are reported.
 /// </summary>
 public sealed class ContactsAgainstPeer : IBenchmark
 {

@@ -27,6 +27,6 @@ public static class Swarm
 
     public static bool IsOutside(Vector2 position) => MathF.Abs(position.X) > HalfSize.X || MathF.Abs(position.Y) > HalfSize.Y;
 
-    /// <summary>Returns the position at the opposite edge, where a body that has left the area enters it again.</summary>
+    /// <summary>Returns where a body that has left the area enters it again: at the position mirrored through the centre.</summary>
     public static Vector2 WrapAround(Vector2 position) => Vector2.Clamp(-position, -HalfSize, HalfSize);
 }

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The frame around every page: its name, a back button, and a menu with its steps.</summary>
+/// <summary>The frame around every page, with the page's name, a back button, and a menu of the page's steps.</summary>
 public static class GalleryFrame
 {
     public const float Height = 92f;

@@ -55,7 +55,7 @@ public static class GalleryList
     }
 }
 
-/// <summary>Scales a card in after a delay.</summary>
+/// <summary>Makes a card grow to its full size after a delay.</summary>
 internal sealed class Arrival : Component
 {
     public required float Delay;

@@ -39,7 +39,7 @@ public sealed class GalleryPage : Component
     /// <summary>Runs a step. A failed check throws, and is logged as an exception of this page.</summary>
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
 
-    // The user or a step may have changed the time scale. The next page starts at normal speed.
+    // The user or one of the steps of this page may have changed the time scale. The next page starts at normal speed.
     protected override void OnDestroyed() => Time.Scale = 1f;
 }
 

@@ -21,7 +21,7 @@ public sealed record PictureStop(string Name, Action Open)
     public Action? Close { get; init; }
 }
 
-/// <summary>All screens and popups of the game, for comparable screenshots in every language.</summary>
+/// <summary>All screens and popups of the game, for taking the same screenshots in every language.</summary>
 public static class PictureTour
 {
     private const int LevelsWon = 10;
@@ -164,7 +164,7 @@ public static class PictureTour
 
     private static ProgressModeManager Battle => Scenes.Find<ProgressModeManager>()!;
 
-    /// <param name="take">Called with the name of each screen to save a screenshot.</param>
+    /// <param name="take">Saves a screenshot under the given name. Called once per screen and language.</param>
     public static IEnumerator Run(Action<string> take)
     {
         GrantSampleProgress();

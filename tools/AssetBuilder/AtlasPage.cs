@@ -30,7 +30,7 @@ public sealed class AtlasPage
         while (rest.Count > 0)
         {
             var page = Sizes(side).Select(size => Fill(size.Width, size.Height, rest)).FirstOrDefault(page => page.Places.Count == rest.Count)
-                // The sprites need more than one page. Fills a page of the maximum size, or a larger one if a single sprite needs it.
+                // The sprites need more than one page, so fill a page of the maximum size, or a larger one if a single sprite needs it.
                 ?? Sizes(4096 + 2 * side).Where(size => size.Width >= side && size.Height >= side)
                     .Select(size => Fill(size.Width, size.Height, rest)).First(page => page.Places.Any(place => place.Sprite == rest[0]));
             page.File = $"{name}-{pages.Count}.qoi";

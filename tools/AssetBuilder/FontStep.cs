@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Converts typefaces into signed distance fields, which are sharp at every size and allow outlines of any width.</summary>
+/// <summary>Converts typefaces into signed distance fields, which are sharp at every size and allow outlines.</summary>
 public sealed class FontStep() : Step("Fonts")
 {
     /// <summary>Font size on the page, in pixels.</summary>

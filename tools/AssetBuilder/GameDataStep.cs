@@ -12,7 +12,7 @@ public sealed class GameDataStep() : Step("Nimbrel/Database")
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
-        // Like every other step, builds nothing if there are no source files.
+        // Like every other step, this one builds nothing if there are no source files.
         if (!Directory.Exists(folder)) return;
         var setting = Read(Path.Combine(folder, Setting));
         File.Copy(Path.Combine(folder, Setting), Path.Combine(into, Setting));

@@ -4,7 +4,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Builds the empty database of the legacy store, which is copied for each player.</summary>
+/// <summary>Builds the empty database of a legacy save, which is copied for each player.</summary>
 public sealed class OlderStoreStep() : Step("Nimbrel/SaveGame")
 {
     private static readonly string[] Statements =

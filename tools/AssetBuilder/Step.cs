@@ -71,7 +71,8 @@ public abstract class Step(string name)
     }
 
     /// <summary>
-    /// Returns a hash of this builder's source files in a folder such as "Sound/", or of all source files for "". The project embeds these files.
+    /// Returns a hash of this builder's source files in a folder such as "Sound/", or of all source files for "". The files are embedded in the
+    /// assembly as resources, so the hash always belongs to the code that is running.
     /// </summary>
     protected static byte[] HashCode(string folder)
     {

@@ -23,7 +23,7 @@ internal static partial class TableCheck
         ["priceType"] = ["game_item", "ads", "iap"],
     };
 
-    /// <summary>Returns an error for each row that differs from most others.</summary>
+    /// <summary>Returns an error for each row whose columns or value types differ from those of most other rows.</summary>
     public static IEnumerable<AssetException> FindOddRows(string file)
     {
         var text = Encoding.UTF8.GetBytes(File.ReadAllText(file));
@@ -42,7 +42,7 @@ internal static partial class TableCheck
     public static IEnumerable<AssetException> FindUnknownWords(IEnumerable<string> files)
     {
         var columns = files.SelectMany(ReadCells).GroupBy(cell => (cell.File, cell.Column)).ToList();
-        // The first column of a table defines its ids if most of them are different.
+        // The first column of a table contains ids if most of its values are different.
         var definitions = columns.DistinctBy(column => column.Key.File)
             .Where(column => column.DistinctBy(cell => cell.Value).Count() * 2 > column.Count()).ToList();
         var ids = definitions.SelectMany(column => column).Select(cell => cell.Value).ToHashSet();
@@ -71,8 +71,8 @@ internal static partial class TableCheck
     private static string[] WordsOf<T>() where T : struct, Enum => [.. Enum.GetNames<T>().Where(word => word != "Null")];
 
     /// <summary>
-    /// Matches the names of id columns, such as "id", "shipId" and "iapIdSale". Text keys and sprite names often equal an id but need not, so they
-    /// are excluded.
+    /// Matches the names of id columns, such as "id", "shipId" and "iapIdSale". Does not match the names of columns with text keys or sprite names,
+    /// whose values often equal an id but need not.
     /// </summary>
     [GeneratedRegex("(^i|I)d([A-Z0-9]|$)")]
     private static partial Regex IdColumn();
@@ -94,7 +94,7 @@ internal static partial class TableCheck
         return edits[^1];
     }
 
-    /// <summary>Returns the position of each row in the text, and its columns with their value types, such as "price (Number)".</summary>
+    /// <summary>Returns the position of each row in the text, and the row's columns with their value types, such as "price (Number)".</summary>
     private static List<(int Start, List<string> Cells)> ReadRows(byte[] text)
     {
         var rows = new List<(int Start, List<string> Cells)>();

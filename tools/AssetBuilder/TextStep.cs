@@ -110,7 +110,9 @@ public sealed partial class TextStep() : Step("Texts")
         }
     }
 
-    /// <summary>Returns the sorted placeholders of a string, such as "{0{1" for "{1} of {0}". Null if a bracket is missing.</summary>
+    /// <summary>
+    /// Returns the sorted placeholders of a string without their closing brackets, such as "{0{1" for "{1} of {0}". Null if a bracket is missing.
+    /// </summary>
     private static string? PlacesOf(string text)
     {
         try

@@ -26,8 +26,8 @@ internal static class Fight
         }
     }
 
-    // Returns by how many decibels a sound exceeds all others when it starts, for each octave. This is the median over all times that the sound is
-    // played.
+    // Returns, for each octave, how many decibels louder the sound is than all others when it starts. This is the median over all times that the
+    // sound is played.
     private static double[] Clearness(Call[] calls, Stereo own, Stereo rest)
     {
         var all = calls.Select(call =>

@@ -214,7 +214,7 @@ public static class BulletsPage
         protected override void OnUpdate()
         {
             var now = GC.GetAllocatedBytesForCurrentThread();
-            // The first frame after an update is excluded, because it contains the garbage of the new label texts.
+            // The first frame after the labels were updated is excluded, because their new texts are garbage, too.
             if (frames > 0) garbage += now - allocated;
             allocated = now;
             frames++;

@@ -118,7 +118,7 @@ public static class CharacterPage
         Time.Scale = 1f;
     }
 
-    /// <summary>Shows one boss at a time, and plays effects for the events of its clips.</summary>
+    /// <summary>Shows one boss at a time, and plays the effects that its animations trigger.</summary>
     private sealed class Cage : Component
     {
         public static readonly Template<Skeleton>[] Bosses =

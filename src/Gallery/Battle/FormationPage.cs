@@ -72,7 +72,9 @@ public sealed class CinematicTimeline3 : Component
         Row(enemyCenter, 0f, left: (0, 1), right: (1, 1));
     }
 
-    /// <summary>Spawns a row from the centre outwards. Both ranges are column numbers, which are counted from the centre.</summary>
+    /// <summary>
+    /// Spawns a row of enemies from the centre outwards. The ranges are columns on the left and on the right, counted from the centre.
+    /// </summary>
     private void Row(Template enemy, float row, (int From, int To) left, (int From, int To) right)
     {
         for (var i = left.From; i <= left.To; i++) Spawn(enemy, -i, row, fromLeft: true, 0f);

@@ -35,7 +35,7 @@ public static class HangarPage
     });
 }
 
-/// <summary>Selects the ship and its levels.</summary>
+/// <summary>Controls for choosing the ship to show, its skin, its gun level and its evolution.</summary>
 internal sealed class HangarControl : Component
 {
     private const float MaxGunLevel = 15f, MaxEvolution = 6f;

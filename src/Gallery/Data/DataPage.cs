@@ -181,7 +181,7 @@ public static class DataPage
         }
     }
 
-    /// <summary>Fires the bullets of a gun in an endless loop, as defined by their table rows.</summary>
+    /// <summary>Preview of a gun's bullets, drawn in an endless loop as defined by their table rows.</summary>
     private sealed class PatternPreview : Graphic
     {
         private const float Scale = 0.46f;
@@ -200,7 +200,8 @@ public static class DataPage
                     * Matrix3x2.CreateTranslation(bullet.GetLocalPosition() * FrameRenderer.PixelsPerUnit)
                     * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(muzzle) * world;
                 var age = Time.Now % bullet.fireRate;
-                // Bullets without speed are beams. A laser is always visible, since it fires again before its beam ends. Lightning only flashes.
+                // Bullets without speed are drawn as beams. A laser is always visible, because it fires again before its beam ends. Lightning is only
+                // drawn for a moment after each shot.
                 if (bullet.speed <= 0f)
                 {
                     var width = MathF.Min(bullet.size, 0.5f) * FrameRenderer.PixelsPerUnit * 2f;

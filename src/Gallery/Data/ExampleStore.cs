@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem.Examples;
 
-/// <summary>The record that the examples save.</summary>
+/// <summary>Sample data that the examples store and load.</summary>
 public sealed class DataTest(string id, int age)
 {
     public string id = id;
@@ -9,7 +9,7 @@ public sealed class DataTest(string id, int age)
     public DataTest() : this("hello", 19) { }
 }
 
-/// <summary>Opens the legacy store in a separate folder, because the examples delete a store whose file cannot be read.</summary>
+/// <summary>Opens the legacy save in a separate folder, because the examples delete a save whose file cannot be read.</summary>
 internal static class ExampleStore
 {
     private const string Folder = "Examples/UserData";

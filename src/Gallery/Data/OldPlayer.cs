@@ -89,7 +89,7 @@ public static class OldPlayer
     public static void Write()
     {
         if (!SaveGameObs.LoginWithAutoPassword("guest", force: true)) throw new InvalidOperationException("Cannot log in to the legacy store.");
-        // The store may contain another player's data.
+        // The legacy save may contain another player's data.
         SaveGameObs.UR!.DeleteAll();
         SaveGameObs.UD!.DeleteAll();
         Insert("achievement", "achie_kill", 1f, new AchievementUserData { progress = 250f, receivedRewardToLevel = 2 });

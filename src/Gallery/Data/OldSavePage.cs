@@ -77,7 +77,7 @@ public static class OldSavePage
     }
 }
 
-/// <summary>Gives the page its own save and legacy store, and deletes both when the page closes.</summary>
+/// <summary>Gives the page its own save and legacy save, and deletes both when the page closes.</summary>
 /// <remarks>
 /// The page also changes data that all players share: the language, the scheduled notifications, and the legacy passwords and notification
 /// records in the preferences. These are restored when the page closes.

@@ -6,7 +6,7 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the legacy store and a slow simulated server. Shows every operation, and whether it is still in progress.</summary>
+/// <summary>Gallery page with the legacy save and a slow simulated server. Shows every operation, and whether it is still in progress.</summary>
 public static class OlderStorePage
 {
     private const float ChecksPerSecond = 10f;

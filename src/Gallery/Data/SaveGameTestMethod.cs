@@ -3,7 +3,10 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Nimbrel.SaveGameObsSystem.Examples;
 
-/// <summary>Manual test for documents and resources, with a simulated server that takes 3 s to respond.</summary>
+/// <summary>
+/// Manual test for the two parts of a legacy save, <see cref="UserData"/> and <see cref="UserResource"/>, with a simulated server that takes 3 s to
+/// respond.
+/// </summary>
 public sealed class SaveGameTestMethod : Component
 {
     private const string Weapon = "Inventory/Weapon";

@@ -69,8 +69,8 @@ public sealed class TestSaveGame : Component
         Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Repetitions, "B_", 10, (node, _) => node.StringValue = Text));
 
     /// <summary>
-    /// Writes one value in each of 10,000 nodes. It has its own name in <see cref="Times"/>, because <see cref="TestSaveGame100kKey_10kFile"/> has
-    /// the same log text.
+    /// Writes one value in each of 10,000 nodes. The result has its own key in <see cref="Times"/>, because the log text is the same as for the
+    /// method <see cref="TestSaveGame100kKey_10kFile"/>.
     /// </summary>
     public void TestSaveGame10kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);

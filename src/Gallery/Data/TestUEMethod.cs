@@ -17,7 +17,7 @@ public sealed class TestUEMethod : Component
 
     public void GetAmount() => Log.Info($"amount: {UE.GetTotalAmount("e1")}");
 
-    /// <summary>Counts 10,000 events with random names and parameters, on random days of the last 27 years.</summary>
+    /// <summary>Records 10,000 events with random names and parameters, on random days of the last 27 years.</summary>
     public void PlusMultiEvent()
     {
         var keys = new List<UserEventKey>();

@@ -84,7 +84,8 @@ public static class ReactivePage
         var logged = new ConcurrentQueue<string>();
         void OnLogWritten(LogEntry entry)
         {
-            // Only expected entries are compared, because other parts of the game may log at the same time.
+            // Other parts of the game may log at the same time, so only the expected lines are collected. Other errors are only counted, to wait
+            // until the expected number has been logged.
             if (lines.Contains(entry.Text)) logged.Enqueue(entry.Text);
             else if (entry.Level == LogLevel.Error) Interlocked.Decrement(ref errors);
         }

@@ -98,8 +98,8 @@ public sealed class TestMethodUI : Component
 }
 
 /// <summary>
-/// Stress test with thousands of tasks that all start the same inner task. A task can only be started once, so all but the first fail. Their
-/// exceptions are ignored.
+/// Stress test for thousands of failing tasks. All of them start the same inner task, which can only be started once, so all but the first throw.
+/// Their exceptions are ignored.
 /// </summary>
 #pragma warning disable CA1001 // A task only needs disposal if its wait handle was used.
 public sealed class TestPerformance : Component

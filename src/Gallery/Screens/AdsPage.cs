@@ -5,7 +5,7 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with all ad formats, and switches to simulate failures.</summary>
+/// <summary>Gallery page with all ad formats, and with toggles that simulate failures.</summary>
 public static class AdsPage
 {
     private const string Where = "gallery";

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Helper methods for gallery pages that show a part of the menu to a separate player.</summary>
+/// <summary>Helper methods for gallery pages that show a part of the menu with a separate save.</summary>
 internal static class MenuPart
 {
     private static SceneObject Screen => Scenes.Find<Visit>()!.Object;
@@ -29,7 +29,7 @@ internal static class MenuPart
         shown.Open();
     }
 
-    /// <summary>Adds an object to the page, next to the opened view.</summary>
+    /// <summary>Adds an object to the page, in addition to the opened view.</summary>
     public static void Add(SceneObject x) => Screen.Add(x);
 
     public static void WinLevels(int levels, params ReadOnlySpan<DifficultType> difficulties)

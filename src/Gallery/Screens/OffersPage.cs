@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with all real-money offers, for a separate player who has won twenty levels.</summary>
+/// <summary>Gallery page with all real-money offers, using a separate save in which twenty levels are won.</summary>
 public static class OffersPage
 {
     [Scene("Gallery/offers"), Tile("item/sale", GalleryPart.Screens)]

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page that lists every screen and popup by its name, and opens it for a separate player.</summary>
+/// <summary>Gallery page that lists every screen and popup by name, and opens it with a separate save.</summary>
 public static class ScreensPage
 {
     public const string SceneName = "Gallery/screens";
@@ -33,7 +33,7 @@ public static class ScreensPage
         Kit.Button($"{stop.Name}", () => Show(stop), stop.Scene != MainMenuManager.SceneName ? Tone.Red : Tone.Blue,
             UiRect.Center(200f, 92f), size: 28f);
 
-    /// <summary>Logs in a separate player with enough progress for every screen, until the user returns to the gallery.</summary>
+    /// <summary>Uses a separate save with enough progress for every screen, until the user returns to the gallery.</summary>
     private sealed class ScreenTrial : Component
     {
         private const string PlayerId = "screens player";

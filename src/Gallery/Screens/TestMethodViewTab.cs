@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewTabSystem.Examples;
 
-/// <summary>Logs the events of a container's tabs.</summary>
+/// <summary>Logs when the tabs of a <see cref="ViewTab"/> open and close.</summary>
 public sealed class TestMethodViewTab : Component
 {
     public required ViewTab viewTab { get; init; }

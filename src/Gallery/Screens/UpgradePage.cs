@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the hangar as shown in the menu, for a separate player with plenty of money and upgrade items.</summary>
+/// <summary>Gallery page with the hangar as shown in the menu, using a separate save with plenty of money and upgrade items.</summary>
 public static class UpgradePage
 {
     [Scene("Gallery/upgrade"), Tile("item/upgrade", GalleryPart.Screens)]

@@ -36,7 +36,7 @@ public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, i
 
 public sealed record OwnedDrone(string Id, int Power = 1);
 
-/// <summary>Everything that a typical player owns at some point in the game.</summary>
+/// <summary>What a typical player owns at one moment of the game.</summary>
 /// <param name="Day">1-based day of play.</param>
 /// <param name="Level">Last level won.</param>
 /// <param name="Ship">Ship in use.</param>

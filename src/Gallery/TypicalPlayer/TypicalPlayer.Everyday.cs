@@ -111,7 +111,10 @@ public sealed partial class TypicalPlayer
             hasNews, hasNews || GoalPrices().Any(IsAffordableSoon)));
     }
 
-    /// <summary>Returns the price of each possible new ship, drone or evolution, including required upgrades. Each list is one way to pay.</summary>
+    /// <summary>
+    /// Returns the prices of all possible new ships, drones and evolutions, including required upgrades. An item that can be paid for in several ways
+    /// has one list for each.
+    /// </summary>
     private IEnumerable<List<GameItem>> GoalPrices()
     {
         foreach (var wish in Wishes().Where(wish => ShipTable.GetRowById(wish.Name) is not null || DroneTable.GetRowById(wish.Name) is not null))

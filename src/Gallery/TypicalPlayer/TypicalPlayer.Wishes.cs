@@ -40,15 +40,15 @@ public sealed partial class TypicalPlayer
 
     /// <summary>True if the player would rather save this currency for a new ship, or for an upgrade of the main ship.</summary>
     /// <remarks>
-    /// New drones are always bought. Other ships are not upgraded while a new ship or an upgrade of the main ship is available. All other purchases
-    /// wait while their currency is all that is missing for such a ship or upgrade.
+    /// New drones are always bought. Other ships are not upgraded while a new ship or an upgrade of the main ship is available. Anything else is not
+    /// bought if it costs the same currency as such a ship or upgrade, and the player already has everything else that the ship or upgrade costs.
     /// </remarks>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
             && (wish.Rank == Rank.OtherShips || Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..]))));
 
-    /// <summary>Everything that the player could buy now with enough money and items.</summary>
+    /// <summary>Everything that the player could buy now if they had enough money and items.</summary>
     private IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
 
     private IEnumerable<Wish> ShipWishes()

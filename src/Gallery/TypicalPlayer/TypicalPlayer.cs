@@ -55,7 +55,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>For each battle: the player's level, and the number of battles since the last entry in <see cref="Gains"/>.</summary>
+    /// <summary>After each battle: the last level that the player has won, and the number of battles since they last gained something.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
@@ -65,8 +65,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
     /// <summary>
-    /// Ship that the player flies to collect its evolution stones: the fully upgraded ship that needs the fewest. The player flies it in repeated
-    /// battles, and in all battles once the current ship is fully evolved.
+    /// Ship that the player flies to collect its evolution stones. This is the fully upgraded ship that lacks the fewest stones for its next
+    /// evolution. The player flies it when replaying levels, and in all battles once the current ship is fully evolved.
     /// </summary>
     private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
@@ -74,7 +74,9 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
 
     private static TypicalPlayer Simulated => simulated ??= Play(days: 90);
 
-    /// <summary>Returns what a player owns when they first try the level, from a simulation of ninety days. See <see cref="WhenMeeting"/>.</summary>
+    /// <summary>
+    /// Returns what a player owns when they first try the level, according to a simulation of ninety days. See <see cref="WhenMeeting"/>.
+    /// </summary>
     public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Simulated.WhenMeeting(level, difficult);
 
     /// <summary>Returns what the player owns when they first fight this boss in boss mode.</summary>
@@ -83,7 +85,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Returns what the player owns when they first try this endless stage.</summary>
     public static Owned AtStage(int stage) => Simulated.stateAtStage.GetValueOrDefault(stage) ?? Simulated.Now;
 
-    /// <summary>Returns what the player owns at the end of this day.</summary>
+    /// <summary>Returns what the player owns at the end of the given day.</summary>
     public static Owned OnDay(int day) => Play(day).Now;
 
     public static TypicalPlayer Play(int days, double minutesPerDay = UsualMinutes)
@@ -95,7 +97,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
 
     /// <summary>
     /// Returns what the player owned when they first tried the level. For a higher difficulty, returns what they owned when they unlocked it. Returns
-    /// the current state if they have not come that far.
+    /// the current state if they have not got that far.
     /// </summary>
     public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
         (difficult == DifficultType.Easy ? stateAtLevel.GetValueOrDefault(level) : stateAtStar.GetValueOrDefault((level, difficult))) ?? Now;
@@ -260,7 +262,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))
         .FirstOrDefault();
 
-    /// <summary>Returns the stars of the higher difficulties that are available and not yet won.</summary>
+    /// <summary>Returns the stars for Medium and Hard that the player can win now but has not won yet.</summary>
     private IEnumerable<(int Level, DifficultType Difficult, int Required)> OpenStars() => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= MaxLevel)
         .SelectMany(row => new[]

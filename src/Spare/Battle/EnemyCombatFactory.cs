@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Combines several attacks into one. The type of the combat data determines which attack is used.</summary>
+/// <summary>Selects one of several attacks by the type of the combat data.</summary>
 public sealed class EnemyCombatFactory : EnemyCombat
 {
     public readonly record struct CombatInfo(EnemyCombatDataType combatDataType, EnemyCombat combat);

@@ -80,7 +80,8 @@ public class EnemyMovementFactory : EnemyMovement
     }
 
     /// <summary>
-    /// Returns the movement for a list entry. The search starts at the entry's index, so two entries of the same type can use different movements.
+    /// Returns the movement in <see cref="listMovement"/> for an entry of an <see cref="EnemyMoveDataList"/>. The search starts at the position of
+    /// that entry, so that two entries of the same type can use different movements.
     /// </summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
@@ -108,7 +109,10 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>Like its base class, but <see cref="moveDataOriginal"/> always returns the template's data.</summary>
+/// <summary>
+/// Like its base class, but <see cref="moveDataOriginal"/> only returns <see cref="EnemyMovementFactory.moveData"/>. If that is null, it does not
+/// return the data of the running movement instead.
+/// </summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

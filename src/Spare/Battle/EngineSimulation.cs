@@ -2,12 +2,13 @@ using Kind = Vantoria.Battle.EngineProgressType;
 
 namespace Vantoria.Battle;
 
-/// <summary>Performs a transition of an engine. Returns false to reject it.</summary>
+/// <summary>Callback that starts, stops, pauses or resumes a <see cref="SimulatedEngine"/>. Returns false to reject the call.</summary>
 public delegate bool EngineStep(EngineParameters parameters);
 
 /// <summary>
-/// A state machine like <see cref="ObjectEngine"/>, but not a component. A callback performs each transition. If a transition is rejected or fails,
-/// the previous state is restored. Queued calls run in order, right after the current transition.
+/// A state machine like <see cref="ObjectEngine"/>, but not a component. It can be started, stopped, paused and resumed, and a callback performs each
+/// of these transitions. If a transition is rejected or fails, the previous state is restored. Queued calls run in order, right after the current
+/// transition.
 /// </summary>
 public abstract class SimulatedEngine
 {
@@ -30,7 +31,10 @@ public abstract class SimulatedEngine
 
     private bool IsBusy => anotherProgress != Kind.Null;
 
-    /// <summary>Performs a transition. Returns false if another one is in progress, the current state does not allow it, or it is rejected.</summary>
+    /// <summary>
+    /// Starts, stops, pauses or resumes the engine. Returns false if another such call is in progress, if the current state does not allow it, or if
+    /// the callback returns false or throws.
+    /// </summary>
     protected bool Call(Kind kind, bool forced, float time, EngineParameters parameters)
     {
         var error = IsBusy ? EngineRules.GetBusyMessage(kind, forced, anotherProgress)
@@ -100,7 +104,7 @@ public abstract class SimulatedEngine
     }
 }
 
-/// <summary>Simulated engine whose methods return true if the transition has succeeded.</summary>
+/// <summary>A <see cref="SimulatedEngine"/> whose methods return true if the engine was started, stopped, paused or resumed.</summary>
 public sealed class EngineSimulation : SimulatedEngine
 {
     public EngineSimulation() { }
@@ -129,7 +133,10 @@ public sealed class EngineSimulation : SimulatedEngine
     public void QueueResumeForce(float time, EngineParameters parameters) => Queue(() => ResumeForce(time, parameters));
 }
 
-/// <summary>Simulated engine that returns results through tokens. Calls during a transition are queued instead of rejected.</summary>
+/// <summary>
+/// A <see cref="SimulatedEngine"/> that reports each result through a <see cref="WaitToken{T}"/>. A call is queued instead of rejected if another one
+/// is in progress.
+/// </summary>
 public sealed class EngineAsyncSimulation : SimulatedEngine
 {
     public EngineAsyncSimulation() { }

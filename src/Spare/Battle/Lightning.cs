@@ -39,10 +39,10 @@ public class LighteningScript : Component
     /// <summary>Maximum sideways offset of the points between the two ends.</summary>
     public float pointsDisplacement = 0.1f;
 
-    /// <summary>True if the offset grows with the length of the bolt.</summary>
+    /// <summary>True if longer bolts are more jagged.</summary>
     public bool distanceBasedDisplacement = true;
 
-    /// <summary>Width of the line.</summary>
+    /// <summary>Width of the line in units.</summary>
     public float lineScale = 1f;
 
     protected override void OnWake()

@@ -1,6 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Like <see cref="ObjectEngine"/>, but returns results through tokens. Calls during a transition are queued instead of rejected.</summary>
+/// <summary>
+/// Base class for components that can be started, stopped, paused and resumed. Unlike <see cref="ObjectEngine"/>, it reports each result through a
+/// <see cref="WaitToken{T}"/>, and queues a call instead of rejecting it if another one is in progress.
+/// </summary>
 public abstract class ObjectEngineAsync : Component
 {
     private readonly EngineAsyncSimulation engine;

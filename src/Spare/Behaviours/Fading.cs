@@ -54,7 +54,8 @@ namespace Helpers
     {
         private float sign = 1f;
 
-        // Progress from fromFade to toFade. With the default values it starts above 1, which delays the first fade.
+        // Progress from fromFade (0) to toFade (1). It counts up and down. With the default values, OnEnabled sets it to 1.4, so the first fade only
+        // begins after it has dropped to 1.
         private float delta;
 
         public required SpriteRenderer spriteRenderer;

@@ -10,7 +10,7 @@ public sealed class LaserMaterialOffset : Component
 
     public bool use;
 
-    // Keeps only the fraction of the offset, since a growing number would lose precision over time.
+    // Keeps only the fractional part of the offset, since a growing number would lose precision over time.
     protected override void OnUpdate()
     {
         if (use) laser.TextureOffset = (laser.TextureOffset + Time.Delta * offsetSpeed) % 1f;

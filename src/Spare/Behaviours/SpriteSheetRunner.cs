@@ -12,7 +12,7 @@ public abstract class SpriteSheetRunner : Component
 
     public bool resetOnEnable = true;
 
-    /// <summary>True to run on real time, even while the game is paused.</summary>
+    /// <summary>True to use unscaled time, so that the animation also runs while the game is paused.</summary>
     public bool ignoreTimeScale = true;
 
     /// <summary>Number of loops, or -1 for an endless animation.</summary>
@@ -26,10 +26,10 @@ public abstract class SpriteSheetRunner : Component
     public int CurrentFrame => currentFrame;
     public int FrameCount => listSprite.Count;
 
-    /// <summary>True until one frame after the end of the last loop.</summary>
+    /// <summary>True until all loops have been played.</summary>
     public bool IsRunning => loopCount < 0 || loopedCount < loopCount;
 
-    /// <summary>Multiplier for the sample rate. 0 stops the animation.</summary>
+    /// <summary>Multiplier for the number of sprites shown per second. 0 stops the animation.</summary>
     public float Speed { get; set => field = Math.Max(0f, value); } = 1f;
 
     protected abstract void SetSprite(Sprite sprite);

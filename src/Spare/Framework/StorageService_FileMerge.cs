@@ -137,7 +137,7 @@ internal static class FileContent
     public static string FromBase64(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
 }
 
-/// <summary>Stores a JSON object of plain records, encrypted as a whole.</summary>
+/// <summary>Stores a JSON object of records, and encrypts the whole object.</summary>
 public sealed class StorageService_FileMerge() : StorageService_OneFile("FileMerge", 20, 20, 100)
 {
     protected override string Encode(string record) => record;
@@ -155,7 +155,7 @@ public sealed class StorageService_FileMerge2() : StorageService_OneFile("FileMe
     protected override Dictionary<string, string> ParseText(string text) => FileContent.ParseTextToDictionary(text);
 }
 
-/// <summary>Stores a comma-separated list of plain records, encrypted as a whole.</summary>
+/// <summary>Stores a comma-separated list of Base64 records, and encrypts the whole list.</summary>
 public sealed class StorageService_FileMerge3() : StorageService_OneFile("FileMerge3", 16, 15, 159)
 {
     protected override string Encode(string record) => FileContent.ToBase64(record);

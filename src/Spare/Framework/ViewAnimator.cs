@@ -91,7 +91,7 @@ public sealed class ViewAnimator : ViewAnim
             progress += direction * (ignoreTimeScale ? Time.UnscaledDelta : Time.Delta) / duration;
         }
         if (direction != 0) Sample(state, to);
-        // An animation that is already at its target finishes one frame later, so that the view is notified of its start first.
+        // An animation that is already at its target finishes one frame later, so that the view is notified of the start before the end.
         else yield return null;
         var onFinished = finish!;
         Stop();

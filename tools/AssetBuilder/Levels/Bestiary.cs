@@ -5,7 +5,9 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>How an enemy moves. Only flying enemies can follow any path. Standing enemies wait at a position, or patrol between several.</summary>
+/// <summary>
+/// How an enemy moves. Only flying enemies can follow an arbitrary path. Standing enemies wait at a position, or patrol between several.
+/// </summary>
 public enum Kind { Flies, Falls, Chases, Stands }
 
 /// <param name="DefaultFire">How an enemy at a fixed position fires, unless its line in the level file changes it. Null if it cannot fire.</param>
@@ -39,7 +41,8 @@ public sealed class Bestiary
     }
 
     /// <summary>
-    /// Minimum number of gun-level pickups in each wave, on levels without and with a boss or mini boss. Null until "Enemies.txt" has been read.
+    /// Minimum number of pickups in each wave that upgrade the gun: in levels without a boss or mini boss, and in levels with one. Null until
+    /// "Enemies.txt" has been read.
     /// </summary>
     public (int WithoutBoss, int WithBoss)? GunLevels { get; private set; }
 
@@ -50,7 +53,7 @@ public sealed class Bestiary
     public static string[] PicturesOf(string source) =>
         Path.Combine(source, Pictures) is var folder && Directory.Exists(folder) ? Directory.GetFiles(folder, "*.svg") : [];
 
-    /// <summary>Returns an enemy's width and height in units. Enemies without an image of that name, such as bosses, have a size of 1 × 1.</summary>
+    /// <summary>Returns an enemy's width and height in units. Enemies without an image of their own, such as bosses, have a size of 1 × 1.</summary>
     public Vector2 SizeOf(string id)
     {
         if (sizes.TryGetValue(id, out var size)) return size;
@@ -60,10 +63,10 @@ public sealed class Bestiary
             : Vector2.One;
     }
 
-    /// <summary>Returns the hit points per point of toughness on a level.</summary>
+    /// <summary>Returns how many hit points an enemy has on this level for each point of its toughness.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
 
-    /// <summary>Returns how many times faster the groups of a wave follow each other on a level.</summary>
+    /// <summary>Returns the factor by which the groups of a wave follow each other faster than in the level file.</summary>
     public float HurryAt(int level) => courses["hurry"].At(level);
 
     /// <summary>Returns the multiplier for all bullet speeds on a level.</summary>
@@ -75,7 +78,10 @@ public sealed class Bestiary
     /// <summary>Returns the multipliers for all hit points on the two higher difficulties.</summary>
     public (float Medium, float Hard) HarderAt(int level) => (courses["medium"].At(level), courses["hard"].At(level));
 
-    /// <summary>Parses a line: "id toughness kind | fire | habits", a value by level such as "hit points 1,13 3,14", or "gun levels 2 3".</summary>
+    /// <summary>
+    /// Parses a line in one of three formats: an enemy, as in "id toughness kind | fire | habits"; a value that changes from level to level, as in
+    /// "hit points 1,13 3,14"; or the minimum number of gun upgrades, as in "gun levels 2 3".
+    /// </summary>
     public void Add(string line)
     {
         foreach (var (title, course) in courses)

@@ -22,7 +22,7 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Number of additional gun-level pickups in the first wave, to make up for those that the ship misses.</summary>
     private const int Spare = 1;
 
-    /// <summary>Drop probability in percent from which the game never drops a ship, only super powers and gun levels.</summary>
+    /// <summary>At or above this drop probability in percent, the game drops only super powers and gun levels, never ships.</summary>
     private const float HighPercent = 50f;
 
     /// <summary>Positions for the extra enemies of the harder difficulties ("guests"). They are tried in turn.</summary>
@@ -55,8 +55,8 @@ public sealed class Extras(Bestiary bestiary)
         enemy.Gift is { Percent: > 0f and < HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
 
     /// <summary>
-    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Skips waves with a boss or mini boss, and waves whose
-    /// level file already adds enemies for a single difficulty.
+    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Skips waves with a boss or mini boss, and waves for
+    /// which the level file already lists enemies that only appear on one difficulty.
     /// </summary>
     private void AddGuests(Level level)
     {
@@ -87,7 +87,7 @@ public sealed class Extras(Bestiary bestiary)
 
     /// <summary>
     /// Adds gun-level pickups that the ship can catch early, because a battle starts with only one gun level. The enemies that carry them are
-    /// weakened, so that a few hits destroy them. Pickups in the level file are not counted.
+    /// weakened, so that a few hits destroy them. Pickups in the level file do not reduce the number that is added.
     /// </summary>
     private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {

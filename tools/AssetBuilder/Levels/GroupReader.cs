@@ -3,7 +3,10 @@ using GameDataTable;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Parses one line of a wave: "count id | places | entry | start+step | then | fire | gift". Omitted parts have default values.</summary>
+/// <summary>
+/// Parses one line of a wave: "count id | places | entry | start+step | then | fire | gift". The first enemy appears after "start" seconds, and each
+/// further one "step" seconds later. "then" is what they do after their arrival. Omitted parts have default values.
+/// </summary>
 public sealed class GroupReader(Bestiary bestiary)
 {
     /// <summary>Coordinates just outside the play area, from where enemies fly in.</summary>
@@ -36,8 +39,8 @@ public sealed class GroupReader(Bestiary bestiary)
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
         {
-            // In a group with a leader, only the leader carries the pickup. In other groups, the last enemy carries a guaranteed pickup, and every
-            // enemy may drop a random one.
+            // In a group with a leader, only the leader carries the pickup. In other groups, a guaranteed pickup is carried by the last enemy, and a
+            // random one (Bonus is 0) by every enemy.
             var carries = leader >= 0 ? i == leader : gift?.Bonus == 0 || i == count - 1;
             var enemy = new Enemy(id)
             {
@@ -102,7 +105,8 @@ public sealed class GroupReader(Bestiary bestiary)
     }
 
     /// <summary>
-    /// Splits an enemy's id from its leader: "scout!" makes the first enemy the leader, "scout!3" the third, and "scout!last" the last.
+    /// Splits a word into the enemy id and the position of the group's leader: "scout!" makes the first scout the leader, "scout!3" the third, and
+    /// "scout!last" the last.
     /// </summary>
     private static (string Id, int Leader) ReadLeader(string word, int count)
     {
@@ -228,7 +232,7 @@ public sealed class GroupReader(Bestiary bestiary)
         return points.Count >= 2 ? points : throw new LevelSyntaxException("A loop must be a circle, an oval, an eight or at least two points.");
     }
 
-    /// <summary>Returns a point on the unit circle, clockwise from the top.</summary>
+    /// <summary>Returns the point on the unit circle after this fraction of a full turn, clockwise from the top.</summary>
     private static Vector2 Around(float fraction) => new(MathF.Sin(fraction * MathF.Tau), MathF.Cos(fraction * MathF.Tau));
 
     /// <summary>Returns a point on a horizontal figure of eight in the upper half of the screen. The figure starts at the top right.</summary>

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// Makes the campaign harder than its level files. Groups follow each other faster, and common enemies are duplicated. The duplicates are called the
-/// "second rank". To compensate, all bullets fly slower.
+/// Makes the campaign harder than its level files describe. Groups follow each other faster, and common enemies are duplicated. The duplicates are
+/// called the "second rank". To compensate, all bullets fly slower.
 /// </summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
 
-    /// <summary>Multipliers for the number of duplicated enemies in the first and the last wave of a level.</summary>
+    /// <summary>Multipliers for the number of enemies that are added as duplicates: in the first and in the last wave of a level.</summary>
     private const float FirstWaveFactor = 0.6f, LastWaveFactor = 1.4f;
 
     /// <summary>
@@ -20,19 +20,24 @@ public sealed class Growth(Bestiary bestiary)
 
     private const float SecondDelay = 1f;
 
-    /// <summary>Multiplier for the time between two shots of a duplicate.</summary>
+    /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
 
-    /// <summary>Last level of the first chapter. Its duplicates never fire, so that new players see many enemies but few bullets.</summary>
+    /// <summary>
+    /// Last level of the first chapter. Up to this level, enemies that are added as duplicates never fire, so that new players see many enemies but
+    /// few bullets.
+    /// </summary>
     private const int LastLevelWithSilentSecondRank = 12;
 
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
 
-    /// <summary>Distance in units between the loops of an enemy and its duplicate. The duplicate flies in the opposite direction.</summary>
+    /// <summary>Distance in units between the looping paths of an enemy and its duplicate. The duplicate flies in the opposite direction.</summary>
     private const float LoopDistance = 0.9f;
 
-    /// <summary>Average height of a loop above which the duplicate's loop is moved down. Lower loops are moved up.</summary>
+    /// <summary>
+    /// If an enemy's looping path is on average higher than this, its duplicate flies lower. Otherwise, the duplicate flies higher.
+    /// </summary>
     private const float HighLoop = 3f;
 
     public void AddTo(Level level)

@@ -61,15 +61,17 @@ public sealed record Wave(string Name, string Place)
     }
 }
 
-/// <summary>Moves the whole wave back and forth along an axis: Reach units to each side, in Seconds from one side to the other.</summary>
+/// <summary>Moves the whole wave back and forth along an axis.</summary>
+/// <param name="Reach">Distance in units by which the wave moves to each side.</param>
+/// <param name="Seconds">Seconds from one side to the other.</param>
 public sealed record Sway(char Axis, float Reach, float Seconds);
 
 /// <summary>Seconds between two shots, and the speed of the bullets.</summary>
 public sealed record Fire(float Every, float Speed);
 
 /// <summary>A pickup that an enemy drops with a probability in percent, or always.</summary>
-/// <param name="Bonus">The <see cref="GameDataTable.EnemyGift"/> that is always dropped; 0 if it depends on the probability.</param>
-/// <param name="Only">The only <see cref="GameDataTable.EnemyGift"/> to which the probability applies; 0 for any pickup.</param>
+/// <param name="Bonus">The <see cref="GameDataTable.EnemyGift"/> that is always dropped; 0 to drop a pickup with the given probability.</param>
+/// <param name="Only">The only <see cref="GameDataTable.EnemyGift"/> that can be dropped with that probability; 0 for any.</param>
 public sealed record Gift(float Percent, int Bonus, int Only = 0);
 
 /// <summary>An enemy that moves as defined by the data of its wave.</summary>
@@ -95,7 +97,7 @@ public sealed record Enemy(string Id)
 /// <param name="Enemy">Null for a boss, whose template defines its hit points and movements.</param>
 public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[] Places, Enemy? Enemy)
 {
-    /// <summary>Height at which placed enemies wait above the screen.</summary>
+    /// <summary>Y position above the screen from which enemies with a fixed position fly in.</summary>
     private const float WaitingHeight = 9f;
 
     private const float ArrivalSeconds = 1.8f, FallSpeed = 2f;
@@ -146,7 +148,9 @@ public sealed record Flight
     /// <summary>Returns the same path with another destination.</summary>
     public Flight To(Vector2 place) => this with { Path = [.. Path[..^1], place] };
 
-    /// <summary>Returns a copy with all points on the screen moved. Points outside the screen, from where enemies fly in, stay the same.</summary>
+    /// <summary>
+    /// Returns a copy with all points moved. Coordinates beyond the sides or the top of the screen, from where enemies fly in, stay the same.
+    /// </summary>
     public Flight Moved(Vector2 by) =>
         this with { Path = [.. Path.Select(x => new Vector2(MathF.Abs(x.X) > 3.8f ? x.X : x.X + by.X, x.Y > 6.9f ? x.Y : x.Y + by.Y))] };
 

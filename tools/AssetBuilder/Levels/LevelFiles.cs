@@ -31,7 +31,7 @@ public sealed class LevelFiles
 
     public List<Level> Levels { get; } = [];
 
-    /// <summary>Named battles, which are played in their own scenes.</summary>
+    /// <summary>Battles that have a name instead of a level number. They are played in their own scenes.</summary>
     public List<Level> Battles { get; } = [];
 
     public List<AssetException> Faults { get; } = [];
@@ -66,7 +66,7 @@ public sealed class LevelFiles
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))
             if (Path.GetFileName(file) is not (EnemiesFile or FormationsFile)) files.ReadLevels(file);
         files.Levels.Sort((a, b) => a.Number.CompareTo(b.Number));
-        // Skipped after a mistake. A level whose first line could not be read would seem to be missing.
+        // Check for missing levels only if all files could be read. Otherwise, a level with a mistake in its first line would be reported as missing.
         if (files.Faults.Count == 0) files.CheckLevels();
         return files;
     }
@@ -160,7 +160,7 @@ public sealed class LevelFiles
             if (After("level ", line) is { } title)
             {
                 End(level);
-                // Starts a level even if its number is wrong, so that its waves are checked, too.
+                // If Begin throws because of a wrong number, this level collects the following waves, so that they are checked, too.
                 level = new Level(0, here);
                 level = Begin(title);
                 return;
@@ -229,7 +229,7 @@ public sealed class LevelFiles
         return sway;
     }
 
-    /// <summary>Adds the enemies of a formation to a wave, with optional changes.</summary>
+    /// <summary>Adds the enemies of a formation to a wave. The line may change them, as in "Good Morning | mirror | after 6".</summary>
     private void Use(Wave wave, string line)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);

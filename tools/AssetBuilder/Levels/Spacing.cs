@@ -14,7 +14,7 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <summary>Maximum distance in units by which an enemy is moved from its position in the level file.</summary>
     private const float MaxOffset = 2.6f;
 
-    /// <summary>Distance in units between two neighbouring offsets to try.</summary>
+    /// <summary>Distance in units between two neighbouring <see cref="Offsets"/>.</summary>
     private const float Step = 0.4f;
 
     /// <summary>Lowest height to which an enemy is moved down. Below it, the enemy would trap the ship at the bottom of the screen.</summary>
@@ -25,7 +25,7 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <summary>Coordinates beyond which the hearts and the pause button cover enemies.</summary>
     private const float CornerX = 2.05f, CornerY = 5f;
 
-    /// <summary>Offsets to try, from the shortest to the longest. The first one is zero.</summary>
+    /// <summary>Offsets by which an enemy can be moved. They are tried from the shortest to the longest. The first one is zero.</summary>
     private static readonly Vector2[] Offsets =
     [
         .. from x in Enumerable.Range(-6, 13)
@@ -98,11 +98,12 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <summary>A position that is occupied by an enemy from a certain time on.</summary>
     private readonly record struct Resting(Vector2 Place, float Since, Vector2 Size, (string, float)? Group)
     {
-        /// <summary>Seconds after which most enemies have been shot down.</summary>
+        /// <summary>Seconds from an enemy's arrival until it has usually been shot down.</summary>
         private const float Stay = 8.5f;
 
         /// <summary>
-        /// Minimum distance between two enemies as a fraction of their size. It is below 1, because the corners of their images are empty.
+        /// Minimum distance between two enemies as a fraction of their size: for enemies of different groups, and of the same group. Both are below
+        /// 1, because the corners of the images are empty.
         /// </summary>
         private const float Needed = 0.85f, NeededInGroup = 0.7f;
 

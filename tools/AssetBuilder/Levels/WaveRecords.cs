@@ -59,7 +59,7 @@ public static class WaveRecords
             ["speedBullet"] = Rounded(fire.Speed),
         };
 
-    /// <summary>Returns the data for the wave's template, which the game reads in addition to the enemy data.</summary>
+    /// <summary>Returns the settings of the wave itself. The game reads them in addition to the data of the enemies.</summary>
     public static JsonObject Template(Level level, int wave, float hitPoints)
     {
         var plan = level.Waves[wave - 1];

@@ -41,7 +41,9 @@ public static class WaveRules
         CheckPlace(enemy.Id, flight.Path[^1]);
     }
 
-    /// <summary>Checks a placed enemy, and all points of its patrol.</summary>
+    /// <summary>
+    /// Throws if an enemy with a fixed position appears too late, fires although it cannot, or has a position outside the allowed area.
+    /// </summary>
     public static void Check(Placed placed, Species? species)
     {
         if (placed.Delay is < 0f or > MaxStartSeconds)

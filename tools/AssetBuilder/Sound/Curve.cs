@@ -6,7 +6,7 @@ namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>
 /// A value that changes during a sound: "1400 0.1:320 0.3:80" starts at 1400, is 320 after 0.1 s, and stays at 80 from 0.3 s on. Positive values are
-/// interpolated exponentially, which sounds even. Notes such as "A4" stand for their frequency.
+/// interpolated exponentially, so that the change sounds uniform. Notes such as "A4" stand for their frequency.
 /// </summary>
 [JsonConverter(typeof(Converter))]
 internal sealed class Curve(float[] times, float[] values)

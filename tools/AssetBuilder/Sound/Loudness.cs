@@ -8,7 +8,6 @@ internal static class Loudness
     /// <summary>Returns the loudness in LUFS: of a whole tune, or of the loudest 0.4 s of an effect.</summary>
     public static float Of(Stereo sound, bool isTune)
     {
-        // K-weighting: a high shelf for the head and a high-pass for the ear, as in standard loudness meters.
         var window = (int)(0.4f * Stereo.Rate);
         var hop = window / 4;
         var (left, right) = (new double[Math.Max(1, (sound.Length + hop - 1) / hop)], new double[Math.Max(1, (sound.Length + hop - 1) / hop)]);
@@ -17,6 +16,7 @@ internal static class Loudness
 
         void Measure(float[] side, double[] blocks)
         {
+            // K-weighting, as in standard loudness meters: a high shelf for the head, and a high-pass for the ear.
             var head = new HighShelfFilter(1681.97 / Stereo.Rate, 0.7072, 4.0);
             var ear = new HighPassFilter(38.14 / Stereo.Rate, 0.5);
             for (var i = 0; i < side.Length; i++)

@@ -17,7 +17,7 @@ internal sealed record Recipe
         Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
     };
 
-    /// <summary>Loudness of the finished sound in LUFS: of a whole tune, or of the loudest 0.4 s of an effect.</summary>
+    /// <summary>Loudness of the finished sound in LUFS. Measured over a whole tune, or over the loudest 0.4 s of an effect.</summary>
     public float Loudness { get; init; } = -20f;
 
     /// <summary>Length in seconds of an effect that loops seamlessly; 0 for other effects.</summary>
@@ -51,7 +51,7 @@ internal sealed record Recipe
 
     public Dictionary<string, Instrument> Instruments { get; init; } = [];
 
-    /// <summary>True for music, which is played from patterns. Everything else is an effect.</summary>
+    /// <summary>True for music. Recipes without instruments are sound effects.</summary>
     public bool IsTune => Instruments.Count > 0;
 
     /// <summary>Sections by name. <see cref="Order"/> lists them as they are played; "theme+2" plays the theme two semitones higher.</summary>
@@ -117,7 +117,10 @@ internal sealed record Layer
     /// <summary>Seconds until a plucked string has faded out.</summary>
     public float Ring { get; init; } = 2f;
 
-    /// <summary>Number of oscillators, spread over the stereo field and over Detune cents. With two or more, noise becomes stereo.</summary>
+    /// <summary>
+    /// Number of oscillators. They are spread over the stereo field, and over a pitch range of <see cref="Detune"/> cents. With two or more, noise
+    /// becomes stereo.
+    /// </summary>
     public int Voices { get; init; } = 1;
 
     public float Detune { get; init; } = 14f;
@@ -162,10 +165,10 @@ internal sealed record Instrument
     /// <summary>Stereo position, from -1 (left) to 1 (right).</summary>
     public float Pan { get; init; }
 
-    /// <summary>Note around which chords are played.</summary>
+    /// <summary>Each note of a chord is played in the octave that brings it closest to this note.</summary>
     public string Center { get; init; } = "C4";
 
-    /// <summary>True to play every second note of a whole chord an octave higher.</summary>
+    /// <summary>True for open voicing: in full chords ("*" in a pattern), every second note is raised by an octave.</summary>
     public bool Open { get; init; }
 
     public float Reverb { get; init; }
@@ -174,7 +177,7 @@ internal sealed record Instrument
     /// <summary>Gain of a distorting guitar amplifier, through which all notes are played together; 0 for none.</summary>
     public float Amp { get; init; }
 
-    /// <summary>How much the volume drops on each beat of the instrument named "kick", from 0 to 1.</summary>
+    /// <summary>How much each stroke of the instrument named "kick" lowers the volume of this instrument, from 0 to 1.</summary>
     public float Duck { get; init; }
 
     /// <summary>Number of variations of each drum stroke. With more than one, hard strokes are also brighter.</summary>
@@ -182,27 +185,39 @@ internal sealed record Instrument
 
     /// <summary>
     /// Seconds in which the pitch slides from one note to the next; 0 starts each note separately. Notes without a rest between them are slurred, as
-    /// in singing. Not for plucked strings, which keep the pitch of the first note.
+    /// in singing. Do not use it for plucked strings: all slurred notes would have the pitch of the first one.
     /// </summary>
     public float Glide { get; init; }
 
-    /// <summary>Maximum random delay of a stroke in seconds.</summary>
+    /// <summary>Maximum random delay of each note or drum stroke, in seconds.</summary>
     public float Loose { get; init; }
 
     /// <summary>Fraction of a note's length for which the note is held.</summary>
     public float Hold { get; init; } = 0.95f;
 }
 
-/// <summary>
-/// Chords and patterns of a section. There is one chord per bar, or several that share it ("Em-A7"), and a pattern for each instrument that plays. A
-/// pattern that is shorter than the section repeats. Bars are separated by "|" and divided evenly among their symbols: "." is a rest, "-" holds the
-/// last note, "E5" is a note, "r" the chord's bass, "f" its fifth, "1" to "9" its notes from the lowest up, and "*" all of them. "'" raises by an
-/// octave, "," lowers, "!" is louder, "?" softer. Drums: "x" is a stroke, "X" a hard and "o" a soft one, without spaces between them. "=bass" plays
-/// the same as the bass.
-/// </summary>
+/// <summary>The chords of a section, and a pattern for each instrument that plays.</summary>
+/// <remarks>
+/// Chords are separated by spaces, one for each bar. "Em-A7" are two chords that share a bar. The bars of a pattern are separated by "|", and each
+/// bar is divided evenly among its symbols. A pattern that is shorter than the section repeats. The pattern "=bass" plays the same as the bass.
+/// <code>
+/// E5       this note
+/// r  f     the chord's bass note, and its fifth
+/// 1 to 9   the chord's notes from the lowest up
+/// *        the full chord
+/// -        holds the last note
+/// .        a rest
+/// '  ,     after a note: an octave higher, an octave lower
+/// !  ?     after a note: louder, softer
+/// x  X  o  a normal, hard or soft drum stroke; no spaces are needed between them
+/// </code>
+/// </remarks>
 internal sealed record Section
 {
-    /// <summary>Another section that provides the chords and patterns that are missing here. An empty pattern silences an instrument.</summary>
+    /// <summary>
+    /// Another section that provides the chords and patterns that are missing here. To silence an instrument that the other section plays, give it an
+    /// empty pattern here.
+    /// </summary>
     public string? Like { get; init; }
 
     public string? Chords { get; init; }

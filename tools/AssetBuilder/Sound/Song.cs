@@ -99,7 +99,7 @@ internal sealed class Song(Recipe recipe)
         }
     }
 
-    /// <param name="Phrase">The slurred notes that this stroke plays; null for a single note.</param>
+    /// <param name="Phrase">The first note of a slurred phrase, which contains the others; null for a note that is not slurred.</param>
     private readonly record struct Stroke(int Note, int Milliseconds, Touch Touch, Hit? Phrase);
 
     private Stroke[] Strokes(Instrument instrument, List<Hit> hits, int hit)
@@ -161,7 +161,7 @@ internal sealed class Song(Recipe recipe)
         var hand = new Random(1);
         for (var i = 0; i < hits.Count; i++)
         {
-            // Varies the volume and timing of each note, as a human player does.
+            // Varies the volume and timing of each note, as a musician does.
             var strength = hits[i].Strength * (0.92f + 0.16f * hand.NextSingle());
             var late = instrument.Loose > 0f ? instrument.Loose * hand.NextSingle() : 0f;
             foreach (var stroke in Strokes(instrument, hits, i))
@@ -215,7 +215,7 @@ internal sealed class Song(Recipe recipe)
                 for (var bar = 0; bar < chords.Length; bar++)
                 {
                     var symbols = SplitSymbols(bars[bar % bars.Length]);
-                    // If a bar has a single symbol, it is played for each chord of the bar.
+                    // A single symbol in a bar is played once for each chord of the bar.
                     if (symbols.Length == 1) symbols = [.. Enumerable.Repeat(symbols[0], chords[bar].Length)];
                     var symbolLength = 1.0 / symbols.Length;
                     for (var i = 0; i < symbols.Length; i++)
@@ -255,27 +255,27 @@ internal sealed class Song(Recipe recipe)
     }
 
     /// <summary>Returns when a symbol is played, as a fraction of its bar.</summary>
-    private double Start(int mark, int marks)
+    private double Start(int symbol, int symbolCount)
     {
         var sixteenths = 4 * recipe.Beats;
-        var isSwung = mark * sixteenths % (2 * marks) == marks;
-        return (double)mark / marks + (isSwung ? recipe.Swing / sixteenths : 0f);
+        var isSwung = symbol * sixteenths % (2 * symbolCount) == symbolCount;
+        return (double)symbol / symbolCount + (isSwung ? recipe.Swing / sixteenths : 0f);
     }
 
-    private static Hit Read(string mark, Chord chord, Instrument instrument, int center, int shift, double bar, double bars)
+    private static Hit Read(string symbol, Chord chord, Instrument instrument, int center, int shift, double bar, double bars)
     {
         var strength = 0.8f;
-        var end = mark.Length;
+        var end = symbol.Length;
         for (; end > 1; end--)
         {
-            if (mark[end - 1] == '!') strength = 1f;
-            else if (mark[end - 1] == '?') strength = 0.5f;
-            else if (mark[end - 1] == '\'') shift += 12;
-            else if (mark[end - 1] == ',') shift -= 12;
+            if (symbol[end - 1] == '!') strength = 1f;
+            else if (symbol[end - 1] == '?') strength = 0.5f;
+            else if (symbol[end - 1] == '\'') shift += 12;
+            else if (symbol[end - 1] == ',') shift -= 12;
             else break;
         }
         var notes = chord.Around(center);
-        int[] played = mark[..end] switch
+        int[] played = symbol[..end] switch
         {
             "x" => [center],
             "X" => [center],
@@ -286,9 +286,9 @@ internal sealed class Song(Recipe recipe)
             [var digit] when char.IsAsciiDigit(digit) => [notes[(digit - '1') % notes.Length] + 12 * ((digit - '1') / notes.Length)],
             var named => [Harmony.ParseNote(named)],
         };
-        if (mark is "x" or "X" or "o") shift = 0;
-        if (mark == "X") strength = 1f;
-        if (mark == "o") strength = 0.4f;
+        if (symbol is "x" or "X" or "o") shift = 0;
+        if (symbol == "X") strength = 1f;
+        if (symbol == "o") strength = 0.4f;
         return new Hit(bar, bars, [.. played.Select(n => n + shift)], strength);
     }
 

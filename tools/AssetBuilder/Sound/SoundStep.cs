@@ -7,14 +7,14 @@ using Nimbrel.Engine;
 namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>
-/// Renders the recipes in the folders of assets/Sound, and copies the databases next to them. Rendered sounds are cached by a hash of everything that
-/// affects them, so that only changed sounds are rendered again.
+/// Renders the recipes in the folders of assets/Sound, and copies the sound databases, such as assets/Sound/Music.json. Rendered sounds are cached by
+/// a hash of everything that affects them, so that only changed sounds are rendered again.
 /// </summary>
 public sealed class SoundStep() : Step("Sound")
 {
     /// <summary>
-    /// Free memory in megabytes above which three tunes are rendered in parallel. Each takes 300 MB. More than three would gain nothing, because the
-    /// notes of a tune are also rendered in parallel.
+    /// Free memory in megabytes above which three tunes are rendered in parallel. Each takes 300 MB. The rest is for the effects, which are rendered
+    /// at the same time, and for other programs. More than three would gain nothing, because the notes of a tune are also rendered in parallel.
     /// </summary>
     private const int MegabytesOfThreeTunes = 2000;
 
@@ -87,7 +87,7 @@ public sealed class SoundStep() : Step("Sound")
         return recipe.Endless ? sound : Effect.Trim(sound, recipe);
     }
 
-    // Hashes everything that affects a sound: its recipe, instruments from other recipes, and the code in this folder, which the project embeds.
+    // Hashes everything that affects a sound: its recipe, instruments from other recipes, and the code that renders sounds.
     private static string Key(Recipe recipe)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

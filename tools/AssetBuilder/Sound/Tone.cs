@@ -7,7 +7,7 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <param name="Force">Multiplier for the filters' cutoff frequencies: more force sounds brighter. It does not affect the volume.</param>
 internal readonly record struct Touch(int Take = 0, float Force = 1f);
 
-/// <summary>Renders layers: oscillators, then drive, filters and envelope.</summary>
+/// <summary>Renders the layers of a sound. In each layer, oscillators are followed by drive, filters and envelope.</summary>
 internal static class Tone
 {
     public const int Rate = Stereo.Rate;

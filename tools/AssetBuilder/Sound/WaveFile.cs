@@ -5,7 +5,7 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <summary>Writes sounds as WAV files with 16-bit samples, and compresses music.</summary>
 internal static class WaveFile
 {
-    /// <summary>Writes a WAV file, which is mono if the left and right channel are equal.</summary>
+    /// <summary>Writes a WAV file, in mono if both channels are identical.</summary>
     public static void Write(string file, Stereo sound)
     {
         var channels = sound.Left.AsSpan().SequenceEqual(sound.Right) ? 1 : 2;
@@ -30,7 +30,7 @@ internal static class WaveFile
         }
     }
 
-    /// <summary>Compresses music to a fifth of its size, without loss.</summary>
+    /// <summary>Compresses music to a fifth of its size with <see cref="TuneCodec"/>, which is lossy.</summary>
     public static byte[] Pack(Stereo sound)
     {
         var samples = new short[sound.Length * 2];

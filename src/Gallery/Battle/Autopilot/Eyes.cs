@@ -1,7 +1,7 @@
 namespace Vantoria.Gallery;
 
 /// <summary>Something that the autopilot avoids: a bullet, an enemy or a beam.</summary>
-/// <param name="End">End of a beam; equal to Position for anything round.</param>
+/// <param name="End">Second end of a line, such as a beam. Equal to Position for anything round.</param>
 /// <param name="DegreesPerSecond">Speed at which a beam rotates about its start.</param>
 public readonly record struct Threat(Vector2 Position, Vector2 End, Vector2 Velocity, float Radius, float DegreesPerSecond = 0f)
 {
@@ -18,16 +18,16 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>Seconds between two calls of <see cref="Look"/>.</summary>
     public const float Interval = 0.05f;
 
-    /// <summary>Number of calls of <see cref="Look"/> for which each object's positions are stored.</summary>
+    /// <summary>Number of past positions that are stored for each object, one for each call of <see cref="Look"/>.</summary>
     private const int MaxLooks = 16;
 
     /// <summary>
-    /// Number of looks between the two positions from which a velocity is calculated. Bullets move in steps of 0.02 s, so only an even number spans
-    /// whole steps.
+    /// Number of calls of <see cref="Look"/> between the two positions from which a velocity is calculated. It must be even: two calls are 0.1 s
+    /// apart, which is a whole number of the 0.02 s steps in which bullets move.
     /// </summary>
     private const int SpeedLooks = 2;
 
-    /// <summary>Distance in units below which even an overlooked object is noticed.</summary>
+    /// <summary>Distance in units within which the autopilot notices every object. Farther away, it overlooks some.</summary>
     private const float AlwaysNoticedDistance = 1.5f;
 
     /// <summary>Minimum length of a beam in units. Shorter lines are decoration.</summary>
@@ -44,10 +44,10 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>Seconds for which the autopilot avoids the position that an enemy charges at.</summary>
     private const float ChargeSeconds = 1.3f;
 
-    /// <summary>Extra distance in units to keep from charging enemies and unwanted pickups.</summary>
+    /// <summary>Extra clearance in units around charging enemies and unwanted pickups.</summary>
     private const float SafetyMargin = 0.3f;
 
-    /// <summary>Extra distance in units to keep from mines.</summary>
+    /// <summary>Extra clearance in units around mines.</summary>
     private const float MineMargin = 1f;
 
     private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), SpeedLooks, MaxLooks - 1 - SpeedLooks);

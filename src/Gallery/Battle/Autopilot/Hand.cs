@@ -7,20 +7,24 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Time step in seconds for simulating a path.</summary>
     private const float TimeStep = 0.08f;
 
-    /// <summary>Radius of the ship's hitbox, and the distances to a threat that count as tight and as near, in units.</summary>
-    private const float HitRadius = 0.16f, TightGap = 0.15f, NearGap = 0.4f;
+    /// <summary>Radius of the ship's hitbox in units.</summary>
+    private const float HitRadius = 0.16f;
+
+    /// <summary>Distances in units below which a miss counts as very close, and as close.</summary>
+    private const float TightGap = 0.15f, NearGap = 0.4f;
 
     /// <summary>Preferred height of the ship, and the amplitude of its sideways sway there.</summary>
     private const float HomeHeight = -4.2f, SwayWidth = 0.4f;
 
-    /// <summary>
-    /// Costs of a hit, a tight gap and a near gap, then costs per unit of horizontal and vertical distance from the desired position.
-    /// </summary>
-    private const float HitCost = 60f, TightCost = 20f, NearCost = 2f, HorizontalCost = 0.35f, HeightCost = 0.25f;
+    /// <summary>Costs of a hit, of a very close miss and of a close miss.</summary>
+    private const float HitCost = 60f, TightCost = 20f, NearCost = 2f;
+
+    /// <summary>Costs per unit of horizontal and of vertical distance from the desired position.</summary>
+    private const float HorizontalCost = 0.35f, HeightCost = 0.25f;
 
     /// <summary>
-    /// Multiplier for the height cost while the ship is above all enemies, where it cannot hit them. The multiplier is added again for each second
-    /// that the ship stays there.
+    /// Multiplier for <see cref="HeightCost"/> while the ship is above all enemies, where it cannot hit them. Doubles after one second there, triples
+    /// after two, and so on.
     /// </summary>
     private const float AboveAllFactor = 8f;
 
@@ -28,7 +32,7 @@ internal sealed class Hand(Skill skill, float phase)
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
             from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Rotated(turn * 30f) * far];
 
-    /// <summary>Last time at which the ship was below an enemy, or no enemy was on screen.</summary>
+    /// <summary>Last time when the ship was below an enemy, or when there was no enemy on screen.</summary>
     private float lastBelowTime;
 
     /// <summary>Position to which the ship is steered.</summary>
@@ -61,7 +65,7 @@ internal sealed class Hand(Skill skill, float phase)
     {
         var pickups = eyes.Pickups.Where(x => x.Y < 1f && MathF.Abs(x.X - ship.X) < 4f).ToList();
         if (pickups.Count > 0) return pickups.MinBy(x => Vector2.Distance(x, ship));
-        // The lowest enemy is the most urgent target, unless it is far to the side.
+        // Prefer enemies that are almost straight ahead, and among those the lowest.
         var targets = eyes.Targets.Where(x => x.Y > ship.Y + 1.5f).ToList();
         var targetX = targets.Count > 0 ? targets.MinBy(x => MathF.Abs(x.X - ship.X) + 0.3f * x.Y).X : ship.X * 0.5f;
         // Bullets from both wings can pass a small enemy on either side, so the ship sways instead of staying right below it.
@@ -90,7 +94,8 @@ internal sealed class Hand(Skill skill, float phase)
     }
 
     /// <summary>
-    /// Returns the smallest distance between the ship and a threat during one time step. The ship's positions are relative to the moving threat.
+    /// Returns the smallest distance between a threat and the ship's path during one time step. The path is relative to the moving threat. For a
+    /// threat with two ends, such as a beam, only the start and the end of the path are measured.
     /// </summary>
     private static float Distance(Vector2 from, Vector2 to, in Threat threat) =>
         threat.End == threat.Position ? Distance(threat.Position, from, to)

@@ -122,7 +122,7 @@ public static class DamagePage
     }
 }
 
-/// <summary>Implements the buttons and steps of the page.</summary>
+/// <summary>Implements the page's buttons, and the actions in its <see cref="GalleryPage.Steps"/>.</summary>
 internal sealed class DamageControl : Component
 {
     private const string ModSource = "tried", Half = "half";

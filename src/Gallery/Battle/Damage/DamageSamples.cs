@@ -1,6 +1,6 @@
 namespace Nimbrel.DamageSystem.Sample;
 
-/// <summary>Damages the player with the stats of an enemy, for example when a button is clicked.</summary>
+/// <summary>Deals the damage to the player that an enemy with the given stats would deal.</summary>
 public sealed class EnemyTest : Component
 {
     public required ObjectAttribute objectAttribute;
@@ -40,7 +40,10 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Stats that copy their values from a template on first use. <see cref="CheckInited"/> logs whether they have been copied.</summary>
+    /// <summary>
+    /// Stats that were created from a template, not the template itself. They copy its values on first use. <see cref="CheckInited"/> logs whether
+    /// that has happened.
+    /// </summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()

@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Cells with all countable items. A tap grants one more; chests of stones are opened immediately.</summary>
+/// <summary>One cell for each countable item. A tap grants one more; chests of stones are opened immediately.</summary>
 internal static class ItemCells
 {
     /// <summary>Id of the permanent unlimited energy. It has no cell, because nothing on this page could remove it again.</summary>

@@ -28,7 +28,7 @@ internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Re
     }
 }
 
-/// <summary>Scales a new or rebuilt card into place.</summary>
+/// <summary>Makes a new or rebuilt card grow to its full size.</summary>
 internal sealed class Spring : Component
 {
     protected override void OnStart()
