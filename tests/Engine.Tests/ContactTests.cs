@@ -83,7 +83,7 @@ public sealed class ContactTests : IDisposable
         Assert.Equal(4, calls.Count);
     }
 
-    // Example: a pooled bullet is enabled at its last position and then moved to the muzzle.
+    // Bullets are reused: a bullet appears at its last position and is then moved to the muzzle, without touching anything in between.
     [Fact]
     public void A_moving_body_touches_everything_on_its_path_but_a_repositioned_one_does_not()
     {

@@ -59,7 +59,7 @@ public sealed partial class ArtStep() : Step("Art")
 
     /// <summary>
     /// Returns the name of a sprite's atlas pages. Each folder, boss and sky has its own pages, so that the game loads only the sprites that it
-    /// shows. The menus' images of whole bosses share pages.
+    /// shows. Only the images of whole bosses, which the menus show, share pages with each other.
     /// </summary>
     private static string PagesOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];

@@ -92,7 +92,7 @@ public static class Boss13
     [
         new(Idle, 2.4f)
         {
-            // The clapper lags behind the bell.
+            // The tongue lags behind the swinging bell.
             { "swing", Pose.Rotation, Swings(2.4f, 1, -11f, 11f) },
             { "tongue", Pose.Rotation, (0f, 8f), (0.4f, -14f), (1.6f, 14f), (2.4f, 8f) },
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.05f) },

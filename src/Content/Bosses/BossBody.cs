@@ -124,16 +124,16 @@ public sealed partial class BossBody
     /// </summary>
     private const int LastLevelWithShipDrops = 24;
 
-    /// <summary>First campaign level on which bosses pause only half as long between attacks.</summary>
+    /// <summary>Campaign level from which on bosses pause only half as long between attacks.</summary>
     private const int FirstRestlessLevel = 88;
 
-    /// <summary>First campaign level on which angry bosses attack more often, so that they show their last attacks before they die.</summary>
+    /// <summary>Campaign level from which on angry bosses attack more often, so that they show their last attacks before they die.</summary>
     private const int FirstHastyLevel = 28;
 
     /// <summary>Multiplier for the pauses between an angry boss's attacks.</summary>
     private const float AngryRestFactor = 0.4f;
 
-    /// <summary>First campaign level on which bosses have different music: the first level of the sixth chapter.</summary>
+    /// <summary>Campaign level from which on bosses have different music: the first level of the sixth chapter.</summary>
     private const int FirstLevelWithLateMusic = 61;
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;

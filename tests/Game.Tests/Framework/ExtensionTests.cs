@@ -12,7 +12,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void Objects_rotate_towards_their_target_with_limited_speed()
+    public void Objects_rotate_towards_their_target_at_a_limited_speed()
     {
         using var host = new Host();
         var target = host.Add(new SceneObject("target") { At = new(0f, -5f) });

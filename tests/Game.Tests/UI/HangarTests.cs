@@ -93,7 +93,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void The_hangar_shows_how_many_coins_each_battle_with_a_ship_costs()
+    public void The_hangar_shows_how_many_coins_a_ship_costs_per_battle()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 3 }]);

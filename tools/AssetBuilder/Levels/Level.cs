@@ -74,7 +74,7 @@ public sealed record Fire(float Every, float Speed);
 /// <param name="Only">The only <see cref="GameDataTable.EnemyGift"/> that can be dropped with that probability; 0 for any.</param>
 public sealed record Gift(float Percent, int Bonus, int Only = 0);
 
-/// <summary>An enemy that moves as defined by the data of its wave.</summary>
+/// <summary>One enemy of a wave, with its stats and its movement.</summary>
 public sealed record Enemy(string Id)
 {
     public required float Toughness { get; init; }
