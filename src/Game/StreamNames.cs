@@ -5,7 +5,10 @@ using Vantoria.Missions;
 
 namespace Vantoria;
 
-/// <summary>Aliases that collect the event streams of all features in one place. The game's own code uses the original streams.</summary>
+/// <summary>
+/// Aliases for event streams of other classes, so that code outside the game, such as the tests, finds all streams in one place. The game's own code
+/// uses the original streams.
+/// </summary>
 public static partial class GlobalStream
 {
     public static class UserEventHistory

@@ -5,7 +5,8 @@ using Vantoria.Tutorial;
 namespace Vantoria;
 
 /// <summary>
-/// Connects features that do not reference each other. The entries of each list run in order. Used by the program, the gallery and the tests.
+/// Registers callbacks between features that do not reference each other. Callbacks in the same list run in the order written here. Used by the
+/// program, the gallery and the tests.
 /// </summary>
 public static class Wiring
 {

@@ -62,7 +62,7 @@ internal static class GameProgram
             }
             finally
             {
-                // Saves are closed last, because some components change them when the game quits.
+                // Close the saves only after all components have quit, because some of them still change the saves when they do.
                 SaveGame.CloseAll();
                 // The data folder may be temporary, and Windows cannot delete a folder that contains an open file.
                 LocalizationProviderSqliteDB.CloseConnection();
@@ -132,7 +132,7 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Checks that OpenSSL is installed, because it encrypts the save. Otherwise, the runtime would abort later without a useful message.
+    /// Throws if OpenSSL, which encrypts the save, is missing. Without this check, the runtime would abort later with no useful message.
     /// </summary>
     private static void RequireOpenSsl()
     {
@@ -140,7 +140,9 @@ internal static class GameProgram
         throw new StartException("The library libssl.so.3 is missing. On Debian, install the package libssl3.");
     }
 
-    /// <summary>Throws if a game file is missing or corrupt. Without its tables, the game would not recognise some of the player's items.</summary>
+    /// <summary>
+    /// Throws if a game file is missing or corrupt. For example, without the item tables, the game would not recognise some of the player's items.
+    /// </summary>
     private static void RequireAssets()
     {
         const int MaxNamedFiles = 3;
@@ -181,8 +183,8 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Start time of the program. The play script builds the game first in the same process, so it passes the time after the build in an environment
-    /// variable.
+    /// Time when the program was started. The play script first builds the game in the same process, so the start time of the process can be too
+    /// early. The script therefore passes the time after the build in an environment variable.
     /// </summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)

@@ -9,7 +9,7 @@ namespace Vantoria.Content;
 
 /// <summary>A tab and its page, which is created when the tab is first opened.</summary>
 /// <param name="Icon">Name of a sprite, such as "item/ships".</param>
-/// <param name="InnerTabsId">Id of a tab container inside the page. Empty if there is none.</param>
+/// <param name="InnerTabsId">Id of a <see cref="ViewTab"/> inside the page. Empty if there is none.</param>
 /// <param name="Dot">Condition for a red dot on the tab. Null for no dot.</param>
 public sealed record TabPage(string Id, UiText Title, Func<SceneObject> Make, string? Icon = null, string InnerTabsId = "", LiveCondition? Dot = null);
 

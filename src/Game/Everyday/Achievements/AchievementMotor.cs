@@ -95,7 +95,7 @@ public sealed class AchieMotor_ReachXStarInCampaignMode : AchievementReader
     public override float GetProgress() => CampaignLevelDI.GetTotalStarReached();
 }
 
-/// <summary>Tracks the number of campaign levels won on every difficulty.</summary>
+/// <summary>Tracks the number of campaign levels that have been won on all three difficulties.</summary>
 public sealed class AchieMotor_WinXCampaignLevelWith3Star : AchievementReader
 {
     public override float GetProgress() => CampaignLevelDI.CountLevel3Star();
@@ -109,7 +109,7 @@ public sealed class AchieMotor_KillBossLevelXInBossMode : AchievementReader
     public override float GetProgress() => BossModeDI.CountLevelCompleted(difficult);
 }
 
-/// <summary>Tracks the number of endless stages completed.</summary>
+/// <summary>Tracks the number of stages completed in endless mode.</summary>
 public sealed class AchieMotor_PassXStageInEndlessMode : AchievementReader
 {
     public override float GetProgress() => EndlessModeDI.CurrentStage - 1;

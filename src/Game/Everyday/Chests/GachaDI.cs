@@ -10,7 +10,8 @@ public static class GachaDI
     public const string lastTimeBuy_key = "lastTimeBuy";
 
     /// <summary>
-    /// Number of equally likely results of a roll. All are below 100 %, so a slot with a probability of 100 % always gives an item.
+    /// Number of steps into which a roll from 0 to 100 % is divided. A roll never reaches 100 %, so a slot with a probability of 100 % always gives
+    /// an item.
     /// </summary>
     private const int RollSteps = 1 << 24;
 
@@ -28,8 +29,8 @@ public static class GachaDI
     public static void SetLastTimeBuy(string chestId) => Chests[chestId][lastTimeBuy_key].DateTimeValue = Clock.Now;
 
     /// <summary>
-    /// Returns the time when a chest of this type was last opened. If the stored time is in the future because the system clock was ahead, returns an
-    /// estimate.
+    /// Returns the time when a chest of this type was last opened, or DateTime.MinValue if never. If the stored time is in the future because the
+    /// system clock was wrong, returns an estimate of the real time.
     /// </summary>
     public static DateTime GetLastTimeBuy(string chestId) =>
         Chests.TryGetChild(out var time, chestId, lastTimeBuy_key) ? time.GetPastDateTime() : DateTime.MinValue;

@@ -2,7 +2,10 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup with the possible items of a chest and their probabilities. Lists only the slots that always give an item.</summary>
+/// <summary>
+/// Popup with the possible items of a chest and their probabilities. A chest gives at most one item for each of its slots. Slots that can stay empty
+/// are not listed.
+/// </summary>
 public sealed class PopupGachaChestInfoManager : Component
 {
     private const string ViewName = "popup gacha chest info";

@@ -28,12 +28,12 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Schedule each tick one second after the previous one was due, not after it ran. Otherwise, late frames would add up to half a minute in
-        // half an hour. Time during which the computer sleeps is not counted.
+        // Schedule each tick one second after the previous one was due, not after it ran. Otherwise, the delays of late frames would accumulate, to
+        // about half a minute in half an hour. Time during which the computer sleeps is not counted.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));
-            // The developer gallery can log out of the save while the game runs.
+            // The developer gallery can log the player out while the game runs, and then there is no save to update.
             if (SaveGame.IsDefaultLoggedIn) UpdatePerSecond();
         }
     }

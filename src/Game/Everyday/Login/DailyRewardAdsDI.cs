@@ -1,6 +1,8 @@
 namespace Vantoria.Player;
 
-/// <summary>Stores today's purchases and the number of ads watched for each offer that is paid for by watching ads.</summary>
+/// <summary>
+/// For each offer that is paid for with ads, stores how often it was bought today and how many ads were watched for the next purchase.
+/// </summary>
 public static class DailyRewardAdsDI
 {
     public static string GetPriceAdsKey(string offerId) => "daily_reward_ads_" + offerId;

@@ -24,7 +24,7 @@ public static class DailyRewardDI
 
     public static bool IsCanReceiveToday() => !GameDay.IsToday(LastDateReceived);
 
-    /// <summary>Restarts the cycle if its last reward was claimed on an earlier day.</summary>
+    /// <summary>Restarts the cycle of daily rewards if its final reward was claimed on an earlier day.</summary>
     public static void CheckAndResetCycle()
     {
         lock (SaveGame.Default)

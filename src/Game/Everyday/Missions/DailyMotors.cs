@@ -74,7 +74,9 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>False for boosters that are still locked, and for free boosters, which need not be collected.</summary>
+    /// <summary>
+    /// False for boosters that are still locked, and for boosters that are free to use, because the player has no reason to collect those.
+    /// </summary>
     public override bool CanReach(int request) =>
         BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 

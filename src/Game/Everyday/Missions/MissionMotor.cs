@@ -2,12 +2,12 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>Tracks the player's progress towards one goal: an achievement or a daily mission.</summary>
+/// <summary>Tracks the player's progress in one achievement or daily mission.</summary>
 public abstract class MissionMotor
 {
     protected readonly Disposables disposables = new();
 
-    /// <summary>Id of the goal whose progress is measured.</summary>
+    /// <summary>Id of the achievement or daily mission.</summary>
     public required string missionId { get; init; }
 
     public bool started { get; protected set; }

@@ -27,7 +27,9 @@ public static class CampaignPassDI
             Received(record, list_normal_reward_received_key), Received(record, list_premium_reward_received_key))
         : new(chapter, false, [], []);
 
-    /// <summary>Returns the player's total number of campaign stars, which is the progress in every chapter.</summary>
+    /// <summary>
+    /// Returns the total number of campaign stars that the player has earned. The progress is the same for every chapter of the pass.
+    /// </summary>
     public static int GetPassProgress(int chapter) => CampaignLevelDI.GetTotalStarReached();
 
     /// <summary>Marks a reward as claimed. Returns false if it was already claimed.</summary>

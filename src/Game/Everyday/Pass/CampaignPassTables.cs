@@ -31,13 +31,13 @@ public sealed class CampaignPassChapterTable : SoTableOneId<CampaignPassChapterT
     protected override int GetRowId(CampaignPassChapterRow row) => row.Chapter;
 }
 
-/// <summary>One level of a chapter, reached with a given number of stars.</summary>
+/// <summary>One level of a chapter's campaign pass, reached with a given number of stars.</summary>
 public sealed class CampaignPassLevelRow
 {
     public int Chapter { get; init; }
     public int Level { get; init; }
 
-    /// <summary>Total number of campaign stars needed for this level.</summary>
+    /// <summary>Total number of campaign stars needed to reach this level of the pass.</summary>
     public int Required { get; init; }
 
     internal int NormalRewardGemAmount { get; init; }

@@ -68,10 +68,12 @@ public abstract class SpecialMissionInfoView : SpecialMissionProgressDisplayer
     }
 }
 
-/// <summary>The small panel: progress, remaining time and the claim button.</summary>
+/// <summary>Small panel for the special mission, with its progress, the remaining time and the claim button.</summary>
 public sealed class SpecialMissionInfoSmallView : SpecialMissionInfoView;
 
-/// <summary>The large panel, which also shows the item's name and the level's rewards.</summary>
+/// <summary>
+/// Large panel for the special mission. In addition to the content of the small panel, shows the item's name and the level's rewards.
+/// </summary>
 public sealed class SpecialMissionInfoBigView : SpecialMissionInfoView
 {
     /// <summary>Everything except the countdown. Hidden once every level is completed.</summary>

@@ -7,7 +7,7 @@ public sealed class AutoRotateAdvanced : Component
 {
     private float rotateSpeed;
 
-    /// <summary>Lowest speed that can be picked, in degrees per second.</summary>
+    /// <summary>Lower limit of the random speed, in degrees per second.</summary>
     public float minSpeed = 40f;
     public float maxSpeed = 50f;
 

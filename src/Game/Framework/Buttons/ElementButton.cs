@@ -9,7 +9,7 @@ public enum ELState
     UnSelected = 3,
 }
 
-/// <summary>A button that can stay selected. In a group, clicks change its state. In a tab container, it is selected while its tab is open.</summary>
+/// <summary>A button that can stay selected. In a group, clicks change its state. A tab button is selected while its tab is open.</summary>
 public sealed class ElementButton : Button
 {
     public ELState m_state { get; set; } = ELState.UnSelected;

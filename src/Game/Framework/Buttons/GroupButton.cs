@@ -13,7 +13,9 @@ public sealed class GroupButtonEvent
     /// </summary>
     public Listeners<ElementButton> m_OnSelect { get; } = new();
 
+    /// <summary>Raised after a button has been selected. Not raised if the selection was cancelled.</summary>
     public Listeners<ElementButton> m_OnSelected { get; } = new();
+
     public Listeners<ElementButton> m_onSelectedAgain { get; } = new();
     public Listeners<ElementButton> m_OnUnSelected { get; } = new();
 }

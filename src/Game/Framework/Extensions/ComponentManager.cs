@@ -1,11 +1,12 @@
 namespace Vantoria.Framework;
 
-/// <summary>Keeps an object's additional components, such as a ship's boosters, on the children of a container.</summary>
+/// <summary>Keeps an object's additional components, such as a ship's boosters, on separate child objects.</summary>
 public sealed class ComponentManager : Component
 {
+    /// <summary>Parent of the objects with the additional components. Null to keep these components on this object itself.</summary>
     public SceneObject? childComponentsManagedParent;
 
-    /// <summary>Returns a component of the object itself, or otherwise the first one found on the container's children.</summary>
+    /// <summary>Returns this object's own component, or else the first one on a child of <see cref="childComponentsManagedParent"/>.</summary>
     public T? GetComponentManaged<T>() where T : class => Get<T>() ?? GetComponentManagedOnChildComponentsManagedParent<T>();
 
     public T? GetComponentManagedOnChildComponentsManagedParent<T>() where T : class
@@ -16,7 +17,9 @@ public sealed class ComponentManager : Component
         return null;
     }
 
-    /// <summary>Adds a component to a new child of the container, or to the object itself if there is no container.</summary>
+    /// <summary>
+    /// Adds a component to a new child of <see cref="childComponentsManagedParent"/>, or to this object itself if that parent is null.
+    /// </summary>
     public T AddComponentToManaged<T>() where T : Component, new()
     {
         if (childComponentsManagedParent is null) return Object.Add<T>();
@@ -25,7 +28,7 @@ public sealed class ComponentManager : Component
         return child.Add<T>();
     }
 
-    /// <summary>Moves the component's object into the container.</summary>
+    /// <summary>Moves the component's object into <see cref="childComponentsManagedParent"/>.</summary>
     public void MoveComponentToManaged(Component component) =>
         component.Object.SetParent(childComponentsManagedParent
             ?? throw new InvalidOperationException("Cannot move component to managed because childComponentsManagedParent is null"));
@@ -35,7 +38,7 @@ public static class ComponentManagedExtension
 {
     extension(SceneObject sceneObject)
     {
-        /// <summary>Returns a component on the object itself, or otherwise one that is kept by its <see cref="ComponentManager"/>.</summary>
+        /// <summary>Returns the object's own component, or else the first one managed by its <see cref="ComponentManager"/>.</summary>
         public T? GetComponentManaged<T>() where T : class =>
             sceneObject.Get<T>() ?? sceneObject.Get<ComponentManager>()?.GetComponentManagedOnChildComponentsManagedParent<T>();
 

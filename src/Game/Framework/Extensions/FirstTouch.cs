@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>State of the first touch in the current frame. The first touch steers the ship.</summary>
+/// <summary>Current state of the first finger on the screen, which steers the ship.</summary>
 public static class FirstTouch
 {
     public static bool IsHeld => Phase is not (null or TouchPhase.Ended or TouchPhase.Canceled);

@@ -18,7 +18,7 @@ public static class TweenExtend
 
 /// <summary>
 /// Tweens that point the up axis of objects in a direction, or at a position or target. Without a rotation speed, they take exactly the given
-/// duration. With a speed, in degrees per second of eased time, the rotation can end earlier or remain incomplete.
+/// duration. With a speed, in degrees per second before easing, objects can finish early, or run out of time before the rotation is complete.
 /// </summary>
 public static class TweenExtension_Transform
 {
@@ -36,7 +36,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn([transform], x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning towards the target, even if the target moves. Logs an error and returns null if there is no target.</summary>
+        /// <summary>Keeps turning the object towards a target, even if the target moves. Null, with a log entry, if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt([transform], target, rotateSpeed, duration);
 
@@ -68,7 +68,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn(GetAliveTransforms(listComponent), x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning towards the target, even if the target moves. Logs an error and returns null if there is no target.</summary>
+        /// <summary>Keeps turning the objects towards a target, even if the target moves. Null, with a log entry, if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt(GetAliveTransforms(listComponent), target, rotateSpeed, duration);
 

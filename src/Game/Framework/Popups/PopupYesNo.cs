@@ -28,7 +28,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
     /// <summary>The instance shared by the whole game, created on first use.</summary>
     public static PopupYesNo Default => InstanceOrNull ?? SetInstance(Templates.Require("Nimbrel/PopupYesNo").CreateObject().Require<PopupYesNo>());
 
-    /// <summary>True if this instance can become <see cref="Default"/> and is then kept across scene changes.</summary>
+    /// <summary>True to use this instance as <see cref="Default"/>. The default instance is kept across scene changes.</summary>
     public bool m_isDefault { get; init; }
 
     public ViewAnim ViewAnimAttached => field ??= Object.Require<ViewAnim>();

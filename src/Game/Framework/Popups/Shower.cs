@@ -28,7 +28,8 @@ public static class Shower
     }
 
     /// <summary>
-    /// Runs a shower that has several steps. The token finishes after the last step, after an error, and when another scene is loaded.
+    /// Runs a routine that shows popups one after another. The returned token finishes when the routine ends, with or without an error, or when
+    /// another scene is loaded.
     /// </summary>
     public static WaitToken Run(IEnumerator body)
     {
@@ -38,9 +39,9 @@ public static class Shower
 
         IEnumerator RunSteps()
         {
-            // Run the steps in a separate routine, so that an exception in one of them does not end this routine.
+            // Run the body in a separate routine, so that an exception in it does not end this routine.
             var steps = NimbrelRx.RunRoutine(body);
-            // Stop the steps at once. A popup that is destroyed with its scene counts as closed, so the next step would otherwise start in the new
+            // Stop the body at once. A popup that is destroyed with its scene counts as closed, so the next popup would otherwise open in the new
             // scene.
             void OnSceneLoaded(Scene next) => steps?.Stop();
             Scenes.Loaded += OnSceneLoaded;
@@ -50,7 +51,10 @@ public static class Shower
         }
     }
 
-    /// <summary>Runs the showers in order. After each one, waits until all popups are closed, including those that the player opened.</summary>
+    /// <summary>
+    /// Calls functions that each open a popup if it is due. After each function, waits until all popups are closed, including those that the player
+    /// opened.
+    /// </summary>
     public static IEnumerator RunInOrder(IEnumerable<Func<WaitTokenBase?>> showers)
     {
         foreach (var shower in showers.ToArray())
@@ -61,7 +65,9 @@ public static class Shower
         }
     }
 
-    /// <summary>Runs the showers in order until one of them shows a popup, so that the player never has to close several offers in a row.</summary>
+    /// <summary>
+    /// Calls the functions in order until one of them has shown a popup, so that the player never has to close several offers in a row.
+    /// </summary>
     public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
     {
         var wasShown = false;

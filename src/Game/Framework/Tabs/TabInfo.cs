@@ -2,7 +2,7 @@ using Nimbrel.GroupButtonSystem;
 
 namespace Nimbrel.ViewTabSystem;
 
-/// <summary>One tab: the button that selects it, and the view that it shows. The view can contain another tab container.</summary>
+/// <summary>One tab: the button that selects it, and the view that it shows. The view can contain another <see cref="ViewTab"/>.</summary>
 public sealed class TabInfo
 {
     private Action? removeButtonListener;
@@ -13,13 +13,15 @@ public sealed class TabInfo
 
     public ElementButton? button { get; set; }
 
-    /// <summary>The view that the tab shows. If the container creates its views on demand, this is null until the tab is first opened.</summary>
+    /// <summary>
+    /// The view that the tab shows. If the <see cref="ViewTab"/> creates its views on demand, this is null until the tab is first opened.
+    /// </summary>
     public ViewAnim? view { get; set; }
 
-    /// <summary>Id of the tab container inside the view. Empty if there is none.</summary>
+    /// <summary>Id of the <see cref="ViewTab"/> inside the view. Empty if there is none.</summary>
     public string childId { get; set; } = "";
 
-    /// <summary>The tab container inside the view. Null if there is none, or if the view has never been active.</summary>
+    /// <summary>The <see cref="ViewTab"/> inside the view. Null if there is none, or if the view has never been active.</summary>
     public ViewTab? child
     {
         get
@@ -35,7 +37,7 @@ public sealed class TabInfo
         }
     }
 
-    /// <summary>Replaces the tab's button, and moves the container's click listener to the new one.</summary>
+    /// <summary>Replaces the tab's button, and moves the click listener to the new one.</summary>
     public void SetButton(ElementButton? newButton, Action newButtonOnClick)
     {
         removeButtonListener?.Invoke();
@@ -46,7 +48,7 @@ public sealed class TabInfo
         removeButtonListener = () => newButton.Clicked.RemoveListener(newButtonOnClick);
     }
 
-    /// <summary>Replaces the tab's view, and moves the container's listeners to the new one.</summary>
+    /// <summary>Replaces the tab's view, and moves the listeners to the new one.</summary>
     public void SetView(ViewAnim? newView, Action<ViewEventData> onOpen, Action<ViewEventData> onOpened, Action<ViewEventData> onClose,
         Action<ViewEventData> onClosed)
     {

@@ -4,8 +4,8 @@ using WhenType = Nimbrel.ViewAnimSystem.FirstAction.WhenType;
 namespace Nimbrel.ViewTabSystem;
 
 /// <summary>
-/// Shows one of several views at a time, each selected by its own button. Containers can be nested: a path of tab ids such as "upgrade/ship" opens
-/// one tab on each level.
+/// Shows one of several views at a time, each selected by its own button. A view can contain another <see cref="ViewTab"/>. A path of tab ids such as
+/// "upgrade/ship" then opens one tab on each level.
 /// </summary>
 public sealed class ViewTab : Component
 {
@@ -16,7 +16,7 @@ public sealed class ViewTab : Component
     private bool m_fireEvent = true;
     private bool m_instant;
 
-    /// <summary>Id by which the parent tab finds this container.</summary>
+    /// <summary>Id of this component, used as the <see cref="TabInfo.childId"/> of the tab whose view contains it.</summary>
     public string id { get; init; } = "";
 
     public FirstAction FirstAction { get; init; } = new();
@@ -45,7 +45,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            // Delay opening the whole path, because nested containers cannot be found before their views are open.
+            // Delay the whole path, not each tab. A nested ViewTab cannot be found until the view that contains it is open.
             this.RunAfterDelay(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }
@@ -216,7 +216,7 @@ public sealed class ViewTab : Component
     }
 
     /// <summary>
-    /// Enables events again once no view is opening or closing. A silent tab change must raise no events until its animations have finished.
+    /// Enables events again after a silent tab change, once no view is opening or closing. Until then, the animations must raise no events.
     /// </summary>
     private void RestoreEvents() => m_fireEvent |= !m_listTab.Exists(IsMoving);
 

@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewTabSystem;
 
-/// <summary>Base class of tab events, with the tab and its container.</summary>
+/// <summary>Base class of tab events. Contains the tab, and the <see cref="ViewTab"/> that it belongs to.</summary>
 public abstract record TabData(ViewTab viewTab, TabInfo tabInfo);
 
 public sealed record PreOpenTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(viewTab, tabInfo)
@@ -17,7 +17,7 @@ public sealed record CloseTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(vi
 
 public sealed record ClosedTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(viewTab, tabInfo);
 
-/// <summary>Permanent listeners of a tab container, with one list for each type of event.</summary>
+/// <summary>Permanent listeners of a <see cref="ViewTab"/>, with one list for each type of event.</summary>
 public sealed class ViewTabEvent
 {
     public Listeners<PreOpenTabData> OnPreOpen { get; } = new();
@@ -27,7 +27,7 @@ public sealed class ViewTabEvent
     public Listeners<ClosedTabData> OnClosed { get; } = new();
 }
 
-/// <summary>One-time handlers of a tab container. Each is removed when it is called. Add them with +=.</summary>
+/// <summary>One-time handlers of a <see cref="ViewTab"/>. Each is removed when it is called. Add them with +=.</summary>
 public sealed class ViewTabAction
 {
     public Action<PreOpenTabData>? OnPreOpen;
@@ -39,7 +39,7 @@ public sealed class ViewTabAction
 
 public sealed record OpenTabOption(bool fireEvent = true, bool instant = false, float delay = 0f, bool ignoreTimeScaleDelay = true);
 
-/// <summary>The tab that a container opens automatically, unless another tab was opened earlier.</summary>
+/// <summary>The tab that a <see cref="ViewTab"/> opens automatically, unless another tab was opened earlier.</summary>
 public sealed record FirstAction
 {
     public ViewAnimSystem.FirstAction.WhenType when { get; init; } = ViewAnimSystem.FirstAction.WhenType.BeforeFirstFrame;

@@ -3,7 +3,8 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Animates a toast: it pops up, stays, and fades out. The close animation does all of this. Its duration is the time for which the toast is shown.
+/// Plays everything that a toast does as the close animation of its view: the toast pops up, stays, and fades out. The duration of this animation is
+/// therefore the time for which the toast is shown.
 /// </summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {

@@ -3,8 +3,8 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Shows toasts that rise from a given position and disappear. A toast is visible during the close animation of its view. The view must therefore
-/// open instantly, with a duration of 0.
+/// Shows toasts that rise from a given position and disappear. The close animation of a toast's view shows the whole toast, so the open animation
+/// must take no time.
 /// </summary>
 public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 {
@@ -12,7 +12,9 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 
     public sealed class Message : ToastMessage
     {
-        /// <summary>World position on the toast canvas.</summary>
+        /// <summary>
+        /// World position at which the toast appears. A position on another canvas must first be converted to the canvas of the toasts.
+        /// </summary>
         public Vector2 position;
     }
 

@@ -3,8 +3,8 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Shows one toast at a time and queues the others. A toast is visible during the close animation of its view. The view must therefore open
-/// instantly, with a duration of 0.
+/// Shows one toast at a time and queues the others. The close animation of a toast's view shows the whole toast, so the open animation must take no
+/// time.
 /// </summary>
 public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 {

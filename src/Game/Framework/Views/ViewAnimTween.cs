@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>A view that is animated by the tweens of a provider.</summary>
+/// <summary>A view that is animated by the tweens of a <see cref="TweenAnimProvider"/>.</summary>
 public sealed class ViewAnimTween : ViewAnim
 {
     private Tween? currentTween;

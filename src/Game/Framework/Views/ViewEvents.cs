@@ -11,7 +11,7 @@ public enum ViewStatus
     Closed = 3,
 }
 
-/// <summary>The view that raised the event, and the parameters of the request.</summary>
+/// <summary>The view that raised the event, and the parameters with which it was opened or closed.</summary>
 public sealed record ViewEventData(ViewAnim viewAnim, Dictionary<object, object?>? parameters)
 {
     public static ViewEventData CloneEventData(ViewEventData eventData, ViewAnim newViewAnim) => eventData with { viewAnim = newViewAnim };

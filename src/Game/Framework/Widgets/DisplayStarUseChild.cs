@@ -1,11 +1,11 @@
 namespace Nimbrel.UI;
 
 /// <summary>
-/// A row of stars in several colours. Once all stars have the same colour, they change to the next colour one by one, starting with the first star.
+/// Shows a number as a row of stars. Once the row is full, higher numbers recolour the stars one by one, starting with the first star.
 /// </summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>Whether stars that do not have the current colour yet show the previous one. If false, these stars are hidden.</summary>
+    /// <summary>True to show stars that have not reached the current colour in the previous colour. False to hide them.</summary>
     public bool m_displayPreviousLevel = true;
 
     /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>

@@ -15,7 +15,7 @@ public abstract class ProgressTargetOfBar : ProgressTarget
     {
         var fraction = GetFraction(bar);
         if (fraction < 0.01f) return 0;
-        // The offset compensates for rounding errors: 0.6f * 5 can be slightly less than 3.
+        // The offset compensates for rounding errors: 0.53f * 100 is slightly less than 53.
         return fraction > 0.99f ? (int)total : Math.Max(1, (int)(fraction * total + 0.0001f));
     }
 }

@@ -92,12 +92,14 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     public required Button buttonBuyWithAds { get; init; }
     public required GreyEffect buttonBuyWithAdsGreyEffect { get; init; }
 
-    /// <summary>Localized text in which {0} is the number of purchases left today.</summary>
+    /// <summary>
+    /// Localized text in which {0} is the number of ads that the player can still watch for gems today, with the limit, such as "3/5".
+    /// </summary>
     public required TextLabelLocalization textAdsWatched { get; init; }
 
     private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());
 
-    /// <summary>Returns the save key under which today's purchases are counted.</summary>
+    /// <summary>Returns the save key for the number of times that the player got these gems by watching an ad today.</summary>
     public string GetKeyPriceAds() => "shop_currency/gem/" + packId;
 
     protected override void OnWake()

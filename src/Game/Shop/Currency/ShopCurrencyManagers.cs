@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>One list of the currency shop, with a cell for each of its rows, in table order.</summary>
+/// <summary>A list in the currency shop, with one cell for each offer of a category, in the order of <see cref="ShopCurrencyTable"/>.</summary>
 public abstract class ShopCurrencyManager<TItemUI> : Component where TItemUI : ShopCurrencyItemUI
 {
     public required SceneObject itemUiContainer { get; init; }

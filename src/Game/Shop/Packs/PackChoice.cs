@@ -35,7 +35,7 @@ public static class PackChoice
             Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
             return null;
         }
-        // Check the target group again: an offer only for players who have never paid ends early when the player buys anything.
+        // Check the target group again. For example, an offer for players who have never paid ends as soon as the player buys anything.
         if (offered.Find(pack => pack.IsRunning && rows.Exists(row => row.PackId == pack.packId && IsForPlayer(row))) is { } running)
             return Choose(running.packId, "lấy sale_pack running");
 

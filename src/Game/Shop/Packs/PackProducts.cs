@@ -10,8 +10,7 @@ public static class PackProducts
         : null;
 
     /// <summary>
-    /// Returns the items of a subscription, or null for an unknown product. The items granted at the purchase are the first day's reward. An active
-    /// subscription cannot be bought again.
+    /// Returns the daily items of a subscription, or null for an unknown product. The items for the first day are granted at the purchase.
     /// </summary>
     public static ProductGoods? GoodsOfSubscription(string productId) =>
         ShopPackSubscriptionTable.GetRowByIapProductId(productId, out var days) is { } row

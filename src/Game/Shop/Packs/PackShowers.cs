@@ -40,7 +40,7 @@ public static class HotSalePopupShower
     });
 }
 
-/// <summary>Opens the offer of a random inactive subscription, at most once per session.</summary>
+/// <summary>Offers a random subscription that the player does not have, at most once per session.</summary>
 public static class ShopPackSubscriptionPopupShower
 {
     private static readonly LimitedShowing Showing = new(1);

@@ -82,7 +82,7 @@ public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupSh
     }
 }
 
-/// <summary>The popup of a pack with a ship, which is shown separately from the other items.</summary>
+/// <summary>Popup of a pack that contains a ship. The ship is shown apart from the other items.</summary>
 public sealed class PopupShopPackIapWithShip(PackPopupParts parts) : PopupShopPackIap(parts)
 {
     public required Image imageShipIcon { get; init; }

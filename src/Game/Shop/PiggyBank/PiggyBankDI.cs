@@ -5,7 +5,7 @@ namespace Vantoria.Shop;
 /// <summary>The piggy bank. It fills with gems as the player wins levels. Once it is full, the player can buy the gems in it.</summary>
 public static class PiggyBankDI
 {
-    /// <summary>Number of days for which a full bank can be bought.</summary>
+    /// <summary>Number of days after which the offer to buy a full bank expires.</summary>
     public const int numberExpirationDay = 3;
 
     private const float Full = 100f;
@@ -83,7 +83,7 @@ public static class PiggyBankDI
         return before;
     }
 
-    /// <summary>Replaces a full bank with that of the next level once the old one is bought or expired. Does nothing at the highest level.</summary>
+    /// <summary>Starts the bank of the next level if the full one was bought or its offer has expired. Does nothing at the highest level.</summary>
     public static void CheckAndResetIfExpirationOrPurchased()
     {
         lock (SaveGame.Default)
@@ -95,7 +95,7 @@ public static class PiggyBankDI
     }
 
     /// <summary>
-    /// Returns the number of gems in the current bank at 0 % and at 100 % progress. Each bank starts with the maximum of the previous level.
+    /// Returns the number of gems in the current bank at 0 % and at 100 % progress. Each level starts with the maximum of the previous one.
     /// </summary>
     public static void GetMinMaxGemOfCurrentLevel(out int minGem, out int maxGem)
     {

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Vantoria.Shop;
 
 /// <summary>
-/// Adds gems to the piggy bank after the first win of each level. If the bank was already full, offers to sell its gems, at most once per session.
+/// Fills the piggy bank after the first win of a campaign level on each difficulty. If the bank was already full, opens the popup in which the player
+/// can buy its gems, at most once per session.
 /// </summary>
 public static class PiggyBankShower
 {
@@ -13,7 +14,10 @@ public static class PiggyBankShower
 
     private static bool IsUnlocked => CampaignLevelDI.MaxLevelCompleted >= minLevelShow;
 
-    /// <summary>Adds the progress for a first win. Called in the save transaction that grants the win's rewards. The popup opens later.</summary>
+    /// <summary>
+    /// Adds the progress for the first win of a campaign level on a difficulty. Called in the save transaction that grants the win's rewards. The
+    /// progress is shown later, by <see cref="CheckAndShowAndPlusProgress"/>.
+    /// </summary>
     public static void PlusProgressWithWin()
     {
         if (IsUnlocked) PiggyBankDI.PlusProgressWithWin();

@@ -16,7 +16,7 @@ public sealed class PiggyBankRow
     /// <summary>Id of the store product whose price is shown struck through.</summary>
     public string IapIdOriginal { get; init; } = "piggy_bank_";
 
-    /// <summary>Id of the store product that buys the full bank.</summary>
+    /// <summary>Id of the store product with which the player buys the full bank.</summary>
     public string IapIdSale { get; init; } = "piggy_bank_sale_";
 }
 

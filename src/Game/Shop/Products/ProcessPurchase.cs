@@ -8,13 +8,13 @@ namespace Vantoria.Shop;
 /// <param name="where">Recorded in the currency statistics, together with <paramref name="reason"/>.</param>
 public sealed record ProductGoods(List<GameItem> items, string where, string reason)
 {
-    /// <summary>Localization key of the product's name. If null, the store shows the name of the first item.</summary>
+    /// <summary>Localization key of the product's name. If null, the store shows the name of the product's first item.</summary>
     public string? name { get; init; }
 
     /// <summary>Number of days on which the items are granted; 0 if they are granted only once.</summary>
     public int days { get; init; }
 
-    /// <summary>The product's icon. If null, the store shows that of the first item.</summary>
+    /// <summary>The product's icon. If null, the store shows the icon of the product's first item.</summary>
     public Sprite? icon { get; init; }
 
     /// <summary>True if the product cannot be bought now, because the player owns it or it is still active.</summary>
@@ -45,8 +45,8 @@ public static class ProcessPurchase
     /// <param name="goodsOf">Returns the items for a product id. Null if no offer uses this product, which then cannot be bought.</param>
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
 
-    /// <summary>Registers a single product instead of a category.</summary>
-    /// <param name="inAnyCategory">True to use <paramref name="goodsOf"/> even if a function is registered for the product's category.</param>
+    /// <summary>Registers the function that returns the items of a single product. A function for the product's category takes precedence.</summary>
+    /// <param name="inAnyCategory">True to let this function take precedence over that of the category.</param>
     public static void RegisterProduct(string productId, Func<string, ProductGoods?> goodsOf, bool inAnyCategory = false) =>
         (inAnyCategory ? ofProductInAnyCategory : ofProduct)[productId] = goodsOf;
 

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Names the payment provider. Loaded from "Settings/Store".</summary>
+/// <summary>Setting that selects the payment provider. Loaded from "Settings/Store".</summary>
 public sealed class StoreSetting
 {
     private static readonly Dictionary<string, Func<IStore>> Stores = new() { ["test"] = () => new TestStore() };

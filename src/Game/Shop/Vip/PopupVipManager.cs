@@ -14,7 +14,7 @@ public sealed class PopupVipManager : Component
     public required Template<VipLevelUI> vipLevelUiTemplate { get; init; }
     public required Image imageCurrentVipIcon { get; init; }
 
-    /// <summary>Localized text in which {0} is the price that earns two VIP points.</summary>
+    /// <summary>Localized text in which {0} is the amount that the player must spend to earn two VIP points.</summary>
     public required TextLabelLocalization textQuyDoi { get; init; }
 
     public required Image imageProgressFill { get; init; }
@@ -154,7 +154,7 @@ public sealed class VipLevelUI : Component
     }
 }
 
-/// <summary>UI of one benefit of a VIP level: a line of text.</summary>
+/// <summary>Line of text that describes one benefit of a VIP level.</summary>
 public sealed class VipBenefitUI : Component
 {
     public required Label textDescription { get; init; }

@@ -5,7 +5,7 @@ namespace Vantoria.UI;
 /// <summary>The pass phrase that enables the developer tools. Loaded from "Settings/Cheat".</summary>
 internal sealed class CheatSetting
 {
-    /// <summary>If this is empty, the developer tools cannot be enabled.</summary>
+    /// <summary>Phrase that enables the developer tools. If it is empty, they cannot be enabled.</summary>
     public string passPhrase = "";
 
     public static bool Matches(string typed) =>

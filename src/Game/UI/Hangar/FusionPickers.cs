@@ -134,7 +134,7 @@ public sealed class EvolutionResultRatioExplorer : Component
         }
     }
 
-    /// <summary>Moves probability from the last result to the others.</summary>
+    /// <summary>Moves probability from the last result in the list to the results before it.</summary>
     /// <param name="luckyRatio">Total probability to move, in percentage points.</param>
     public void ApplyLuckyRatio(float luckyRatio)
     {
@@ -152,7 +152,7 @@ public sealed class EvolutionResultRatioExplorer : Component
             if (listCellUI.Count > 1) Log.Error("Not code for listCellUI count: " + listCellUI.Count);
             return;
         }
-        // Each result's share of the luck is rounded up to whole percentage points. The last share gets the remainder.
+        // Each result's share of luckyRatio is rounded up to whole percentage points. The last share gets the remainder.
         var left = luckyRatio;
         for (var i = 0; i < factors.Length; i++)
         {
@@ -173,7 +173,7 @@ public sealed class EvolutionResultRatioExplorer : Component
     }
 }
 
-/// <summary>UI of one possible result, with its probability.</summary>
+/// <summary>UI of one possible result of a fusion, with its probability.</summary>
 public sealed class EvolutionResultRatioCellUI : Component
 {
     public required Image imageIcon { get; init; }
@@ -362,7 +362,10 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>UI of one lucky material. Some materials are optional; others must be selected before the fusion can start.</summary>
+/// <summary>
+/// UI of one lucky material, an item that makes better results of a fusion more probable. Ship tickets must be selected before the fusion can start;
+/// other lucky materials are optional.
+/// </summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }

@@ -13,7 +13,10 @@ public static class HangarPurchase
     /// </summary>
     private const double ChangeDelaySeconds = 0.8;
 
-    /// <summary>Seconds after an ignored tap during which further taps are ignored, too.</summary>
+    /// <summary>
+    /// Minimum seconds between an ignored tap and a purchase, so that a player who keeps tapping after the panel has changed does not buy its new
+    /// content by accident.
+    /// </summary>
     private const double RepeatedTapSeconds = 0.5;
 
     private static double readyAt, ignoredUntil;

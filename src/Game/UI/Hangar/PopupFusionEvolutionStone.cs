@@ -157,8 +157,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // Charge only the selected materials that the player owns. A ship ticket can be selected without owning one if the player may use the ship
-        // for free.
+        // Charge only the selected materials that the player owns. Players who may use a ship for free can select its ticket without owning one.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

@@ -18,7 +18,7 @@ public abstract class ShipUpgradeUI : Component
     /// <summary>Shown instead of the price at the highest level.</summary>
     public required SceneObject maxLevelUI { get; init; }
 
-    /// <summary>Compares the current value with that of the next level.</summary>
+    /// <summary>Shows the current firepower or gun level next to that of the next level.</summary>
     public required NowAndNext change { get; init; }
 
     public required ButtonBuyRequireLevel buttonUpgradeWithFragment { get; init; }
@@ -119,7 +119,7 @@ public sealed class ShipUpgradePowerUI : ShipUpgradeUI
         Firepower.ToText(Firepower.OfShip(ship with { powerLevel = level }));
 }
 
-/// <summary>Panel that raises the highest gun level that the ship can reach in a battle.</summary>
+/// <summary>Panel for upgrading the highest gun level that the ship can reach in a battle.</summary>
 public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithGem { get; init; }
@@ -129,7 +129,9 @@ public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
 
     public required Image imageEvolutionStone { get; init; }
 
-    /// <summary>Shows how many evolution stones the upgrade costs. Visible if the player has enough.</summary>
+    /// <summary>
+    /// Number of evolution stones that the upgrade costs. If the player has too few, <see cref="textRequiredEvolutionStone"/> is shown instead.
+    /// </summary>
     public required Label textStonePrice { get; init; }
 
     /// <summary>Contains the icon and both labels for the evolution stones. Hidden if the upgrade needs none.</summary>

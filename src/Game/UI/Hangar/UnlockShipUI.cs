@@ -77,7 +77,10 @@ public sealed class UnlockShipUI : Component
 
     private static void ShowUnlockedToast() => ToastMultiple.Show_L_UI("unlock ship success");
 
-    /// <summary>Shows the price in real money. The button is always enabled, since a purchase with real money requires no campaign level.</summary>
+    /// <summary>
+    /// Shows the price in real money. If the player has not reached the required campaign level, the button displays that level, but is still
+    /// enabled.
+    /// </summary>
     private void ShowStorePrice(string productId, int requiredLevel)
     {
         if (StoreHooks.priceOf is not { } priceOf) return;

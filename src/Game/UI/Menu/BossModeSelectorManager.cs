@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The boss mode menu. Shows one boss at a time, with a button for each difficulty that starts the battle.</summary>
+/// <summary>The boss mode menu. Shows one boss at a time. The player starts the battle with the button for a difficulty.</summary>
 public sealed class BossModeSelectorManager : Component
 {
     private const int EnergyPerBattle = 5;
@@ -41,7 +41,9 @@ public sealed class BossModeSelectorManager : Component
     /// <summary>Id of the selected boss if it is locked, otherwise null.</summary>
     public string? LockedBossId => bossUnlocked ? null : bossId;
 
-    /// <summary>True if an earlier boss is unlocked on Hard or Insane, but not yet defeated on that difficulty.</summary>
+    /// <summary>
+    /// True if the player has defeated an earlier boss on Easy but not yet on Hard. That boss can then be fought on a higher difficulty.
+    /// </summary>
     public bool HasEarlierHarderBoss => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
         && BossModeDI.GetBossModeLevelSgData(row.Level) is { easyCompleted: true, hardCompleted: false });
 
@@ -179,7 +181,7 @@ public static class BossPreview
     public static void SetKnown(Graphic look, bool isKnown, Material locked) =>
         (look.Color, look.Material) = isKnown ? (Color.White, null) : (Locked, locked);
 
-    /// <summary>Returns the part of a preview whose colour can be changed.</summary>
+    /// <summary>Returns the graphic to tint in a boss's preview.</summary>
     public static Graphic? Graphic(SceneObject preview)
     {
         if (preview.GetInChildren<Graphic>(includeInactive: true) is { } graphic) return graphic;

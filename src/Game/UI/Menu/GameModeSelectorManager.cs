@@ -18,7 +18,7 @@ public sealed class GameModeSelectorManager : Component
 
     static GameModeSelectorManager() => Statics.OnReset(() => openTabOnStart = campaignTabId);
 
-    /// <summary>Id of the tab to show when the view next opens. Reset to the campaign tab each time the view opens.</summary>
+    /// <summary>Id of the tab to show when the view next opens. Reset to the campaign tab once it has been used.</summary>
     public static string openTabOnStart { get; private set; } = campaignTabId;
 
     public required ViewAnim viewAnim { get; init; }

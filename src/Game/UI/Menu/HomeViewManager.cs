@@ -1,11 +1,11 @@
 namespace Vantoria.UI;
 
-/// <summary>The home tab of the menu, with the button that opens the game modes.</summary>
+/// <summary>The home tab of the menu, with the button that opens the game mode menu.</summary>
 public sealed class HomeViewManager : Component
 {
     static HomeViewManager() => Statics.OnReset(() => openGameModeWhenOpen = false);
 
-    /// <summary>True to open the game modes when the home tab next opens. Set when the player returns from a battle.</summary>
+    /// <summary>True to open the game mode menu when the home tab next opens. Set when the player returns from a battle.</summary>
     public static bool openGameModeWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -23,7 +23,7 @@ public sealed class HomeViewManager : Component
 
     private void OpenGameModeIfRequested()
     {
-        // The menu always opens the home tab first. If another tab is requested, the game modes must not open yet.
+        // The main menu always opens the home tab first, even if another tab was requested. In that case, do not open the game mode menu yet.
         if (!openGameModeWhenOpen || !string.IsNullOrEmpty(MainMenuManager.tabPathToOpenWhenSceneLoaded)) return;
         openGameModeWhenOpen = false;
         OpenGameModeView();

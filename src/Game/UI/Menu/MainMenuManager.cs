@@ -15,7 +15,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     private const string HomeTab = "home";
 
     /// <summary>
-    /// Number of views that are always preloaded. The other views are preloaded only if <see cref="PreloadTime"/> has not passed yet.
+    /// Number of views that are always preloaded. The others are preloaded only until <see cref="PreloadTime"/> has passed since preloading began.
     /// </summary>
     private const int AlwaysPreloadedCount = 2;
 

@@ -22,8 +22,8 @@ public static class MenuRoutes
     }
 
     /// <summary>
-    /// Opens the popup that starts a battle, in front of the current scene. If the current battle is still running, the popup's back button returns
-    /// to it; otherwise, it leads to the menu.
+    /// Opens the popup that starts a battle, in front of the current scene. If a battle is still running, the popup's back button returns to it.
+    /// Otherwise, the back button leads to the menu.
     /// </summary>
     private static void Prepare(GameModeType mode, int level)
     {
@@ -59,7 +59,7 @@ public static class MenuRoutes
             BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
         }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
-        // Open the hangar first. The game modes open as soon as the player switches from the hangar to the home tab.
+        // If the player should visit the hangar first, open the menu there. The game mode menu then opens when the player switches to the home tab.
         if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup that announces a ship that the last win has made available, with a button to the hangar.</summary>
+/// <summary>Announces a ship that became available with the last win. Has a button to the hangar.</summary>
 public sealed class PopupAdvertiseNewShipCanUnlock : Component
 {
     private string shipId = "";

@@ -15,7 +15,7 @@ public sealed class PopupBuyEnergyManager : Component
 
     private const string Where = "popup buy energy";
 
-    /// <summary>Save key under which today's purchases by watching ads are counted.</summary>
+    /// <summary>Save key for the number of times that the player got energy by watching an ad today.</summary>
     private const string AdsKey = "energy";
 
     /// <summary>Whether a popup shows the received energy after a purchase.</summary>
@@ -39,7 +39,8 @@ public sealed class PopupBuyEnergyManager : Component
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
         var popup = ViewResources.Instance.Require<PopupBuyEnergyManager>(Where);
-        // If the popup is already open, keep its setting: closing it may start a battle, and then no rewards popup should appear.
+        // Do not change showEnergyReceived if the popup is already open. It may have been opened by StartOrOffer, which can start a battle when the
+        // popup closes. No rewards popup should then appear.
         if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
         return popup;

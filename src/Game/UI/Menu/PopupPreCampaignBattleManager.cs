@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>The popup before a campaign level, where the player also selects the difficulty and sees its reward.</summary>
+/// <summary>Popup that is shown before a campaign level. The player selects the difficulty, and sees the reward for winning on it.</summary>
 public sealed class PopupPreCampaignBattleManager : PopupPreBattle
 {
     private int campaignLevel = 1;
@@ -108,7 +108,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
         imageEvolutionReward.Sprite = GameItemTable.GetIcon(row.BossReward);
     }
 
-    /// <summary>Returns the minimum number of coins for a replay. Each kill adds more.</summary>
+    /// <summary>Returns the minimum number of coins that the player earns by replaying the level. Each kill adds more.</summary>
     private static int GetMinReplayCoins(CampaignLevelRow row) =>
         CampaignModeManager.GetReplayCoins(row, difficultSelected, Math.Max(0, CampaignBattleTable.GetListRowById(row.Level).Count - 1), kills: 0);
 

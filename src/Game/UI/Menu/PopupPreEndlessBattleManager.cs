@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The popup before a stage of the endless mode.</summary>
+/// <summary>Popup that is shown before a stage of endless mode.</summary>
 public sealed class PopupPreEndlessBattleManager : PopupPreBattle
 {
     private int stage = 1;

@@ -4,7 +4,9 @@ using Nimbrel.PopupNotify;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup with the settings for support and privacy, the game's version and the hidden access to the developer tools.</summary>
+/// <summary>
+/// Settings popup, with buttons for support and privacy. Also shows the game's version, and gives hidden access to the developer tools.
+/// </summary>
 public sealed class PopupSettingManager : Component
 {
     private const int TapsToEnableCheat = 5;

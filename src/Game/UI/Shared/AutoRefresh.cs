@@ -38,7 +38,7 @@ public static class AutoRefreshExtension
     }
 }
 
-/// <summary>Source of the item amounts that prices, cells and balances display.</summary>
+/// <summary>Source of the item amounts that UI elements such as prices and balances depend on.</summary>
 /// <param name="AmountOf">Returns the amount of an item, by its id.</param>
 /// <param name="Listen">Subscribes an action to every change of these amounts.</param>
 public sealed record Holdings(Func<string, float> AmountOf, Func<Action, Disposable?> Listen)

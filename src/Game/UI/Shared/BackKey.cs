@@ -8,7 +8,7 @@ public interface IBackable
     void Back();
 }
 
-/// <summary>Passes the back key to the topmost view in the middle of the screen, and to no other view.</summary>
+/// <summary>Passes the back key to the frontmost view only. Looks for it at the centre of the screen, which every popup covers.</summary>
 public sealed class BackManager : Singleton<BackManager>
 {
     /// <summary>The object that would handle the back key now. Null if the topmost element in the middle of the screen has no handler.</summary>

@@ -31,7 +31,9 @@ public sealed record FlyData
 
     public Vector2 startPosition { get; init; }
 
-    /// <summary>World position of the destination, on the effect's own canvas.</summary>
+    /// <summary>
+    /// World position of the destination. Unlike <see cref="startPosition"/>, it is not converted, so it must be on the effect's own canvas.
+    /// </summary>
     public Vector2 destPosition { get; init; }
 
     public Template? objectTemplate { get; init; }

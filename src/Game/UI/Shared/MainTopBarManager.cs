@@ -31,7 +31,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Amounts that the player owns but that are not displayed yet, by item id.</summary>
     private readonly Dictionary<string, float> hiddenAmounts = [];
 
-    /// <summary>Open popups outside the menu that need the balances to stay visible.</summary>
+    /// <summary>Popups that are open outside the menu and need the balances to stay visible.</summary>
     private readonly HashSet<ViewAnim> popupsWithBalances = [];
 
     public required ViewAnim viewAnim;
@@ -78,8 +78,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
     /// <summary>
-    /// Hides a granted reward from the displayed balance. Dispose the result when the reward is revealed. If an animation to the balance starts in
-    /// the same frame, the amount stays hidden until the animation ends.
+    /// Hides a granted reward from the displayed balance. Dispose the result when the reward is revealed. If the reward starts to fly to the balance
+    /// in the frame of the Dispose, it stays hidden until it lands.
     /// </summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
@@ -177,7 +177,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     }
 
     /// <summary>
-    /// Updates the balances at the end of the frame. A reward animation that starts in the same frame can then hide its amount first.
+    /// Updates the balances at the end of the frame, so that a reward animation that starts in this frame can first subtract its reward from the
+    /// displayed balance.
     /// </summary>
     private IEnumerator ShowAtEndOfFrame()
     {

@@ -66,16 +66,16 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         textTitle.Text = string.IsNullOrWhiteSpace(title) ? TextOf(DefaultTitle) : title;
     }
 
-    /// <summary>Sets the title of the next list only, from a localization key.</summary>
+    /// <summary>Sets the title for the next list of rewards only, from a localization key.</summary>
     public void SetTitleKeyOnce(string? keyTextUI) => customTextTitle = string.IsNullOrEmpty(keyTextUI) ? null : TextOf(keyTextUI);
 
-    /// <summary>Sets the title of the next list only.</summary>
+    /// <summary>Sets the title for the next list of rewards only.</summary>
     public void SetTitleOnce(string? text) => customTextTitle = string.IsNullOrEmpty(text) ? null : text;
 
     protected override void OnSingletonWake()
     {
         viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
-        // Run this without an owner, so that a player who closes the popup during the video still gets the reward.
+        // Pass in the current list: if the player closes the popup during the video, the reward must still be for this list.
         buttonWatchAdsToX2.Clicked.Add(() => AsyncRoutine.Start(() => WatchToDouble(listItemCurrent)));
         Scenes.Loaded += CloseWithScene;
     }
@@ -107,7 +107,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
     private sealed record Showing(List<GameItem> Items, bool CanDouble, string? Title);
 }
 
-/// <summary>UI of an item with an amount.</summary>
+/// <summary>Shows an item's icon and amount.</summary>
 public class IconAmountUI : Component
 {
     public required Image imageIcon;

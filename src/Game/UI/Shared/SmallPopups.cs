@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup that tells the player that coins or gems are missing, and offers a way to get more.</summary>
+/// <summary>Popup that tells the player that they have too few coins or gems, and offers a way to get more.</summary>
 public sealed class PopupAskGetMore : Component
 {
     private const string ViewName = "popup ask get more";
