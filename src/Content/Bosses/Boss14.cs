@@ -37,7 +37,11 @@ public static class Boss14
             boss.Attack(new Boss14_Attack1 { listGun = [WideStream(left), WideStream(right)] });
             boss.Attack(new Boss14_Attack2
             {
-                listGun = [boss.Fan(9, "nose", 16f, ball: SignatureBullets.Snowball, times: 2), boss.Fan(8, "nose", 16f, BossBody.Slow, SignatureBullets.Snowball)],
+                listGun =
+                [
+                    boss.Fan(9, "nose", 16f, ball: SignatureBullets.Snowball, times: 2),
+                    boss.Fan(8, "nose", 16f, BossBody.Slow, SignatureBullets.Snowball),
+                ],
             });
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
             boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f)] });

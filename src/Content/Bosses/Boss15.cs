@@ -34,7 +34,8 @@ public static class Boss15
     public static readonly Template<BossPair> Fighter = BossBody.Pair(
         new("boss_15", OneSister, Level: 60)
         {
-            Growth = 1.4f, WallBullet = SignatureBullets.FanBrick, Radius = 0.6f, Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
+            Growth = 1.4f, WallBullet = SignatureBullets.FanBrick, Radius = 0.6f,
+            Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
             // With this offset, the two sisters' muzzles are 2.4 units apart. Attack 5 below depends on that.

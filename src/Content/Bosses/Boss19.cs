@@ -28,7 +28,8 @@ public static class Boss19
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_19", Look, Level: 76)
         {
-            RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark, BreakOffParts = ["hoop", "brow"], Scale = 0.54f, Radius = 0.75f,
+            RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark, BreakOffParts = ["hoop", "brow"],
+            Scale = 0.54f, Radius = 0.75f,
         }, boss =>
     {
         Spot mouth = new("shell", 0f, -0.5f);

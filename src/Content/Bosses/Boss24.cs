@@ -30,7 +30,8 @@ public static class Boss24
         // Muzzles at the three mouths.
         Spot bass = new("bass", 0f, 0.4f), alto = new("alto", 0f, 0.4f), soprano = new("soprano", 0f, 0.5f);
         // The bass and the alto fire in parallel with the other attacks.
-        boss.AddParallelAttack(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] }, first: 3f, rest: 5.8f - 0.8f * boss.ExtraBullets);
+        boss.AddParallelAttack(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] },
+            first: 3f, rest: 5.8f - 0.8f * boss.ExtraBullets);
         boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Fan(4, alto, 24f, 2.8f, SignatureBullets.Note)] }, first: 4.5f, rest: 4.6f);
         boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(6, alto, 1.15f, ball: SignatureBullets.Note)] });
         boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 32, 2f, BossBody.Slow, 0.1f, EnemyBullets.Small)] });

@@ -30,7 +30,8 @@ public static class Boss25
     private static readonly BossPlan Plan = new("boss_25", Look, Level: 100)
     {
         RingBullet = SignatureBullets.Gear, StreamBullet = SignatureBullets.Quill, WallBullet = SignatureBullets.GearBrick,
-        KeepsOrder = true, Growth = 1.6f, BreakOffParts = ["roof"], Radius = 0.7f, Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
+        KeepsOrder = true, Growth = 1.6f, BreakOffParts = ["roof"], Radius = 0.7f,
+        Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
     };
 
     [Template("Enemy/boss_25")]
@@ -40,7 +41,10 @@ public static class Boss25
         boss.Attack(new Boss25_Attack1 { listGun = [boss.Mines(1, "dial", speed: 4f)] });
         boss.Attack(new Boss25_Attack2
         {
-            listGun = [boss.Boomerangs(1, "door left", 24f, 4f, SignatureBullets.Hand), boss.Boomerangs(1, "door right", 24f, 4f, SignatureBullets.Hand)],
+            listGun =
+            [
+                boss.Boomerangs(1, "door left", 24f, 4f, SignatureBullets.Hand), boss.Boomerangs(1, "door right", 24f, 4f, SignatureBullets.Hand),
+            ],
         });
         var thrice = boss.Fan(3, "dial", 22f, ball: SignatureBullets.Quill);
         thrice.bulletConfig = new BulletConfig { numberBullet = 3, restTimeBetweenBullet = 0.4f };

@@ -28,7 +28,8 @@ public static class Boss26
     // The patrol is wide, so that the boss swings like a pendulum.
     private static readonly BossPlan Plan = new("boss_26", Look, Level: 104)
     {
-        RingBullet = SignatureBullets.Weight, BreakOffParts = ["wig"], Radius = 0.7f, Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
+        RingBullet = SignatureBullets.Weight, BreakOffParts = ["wig"], Radius = 0.7f,
+        Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
     };
 
     [Template("Enemy/boss_26")]

@@ -77,7 +77,10 @@ public static class Boss30
         }, NightLamp).Object.Add(pivot.With(line, beam));
         // The warning line and the beam point straight up at first.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
-        boss.Attack(new Boss30_Attack3 { listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.ExtraBullets, lamp, 15f))], restTimeBetweenGuns = 0.45f });
+        boss.Attack(new Boss30_Attack3
+        {
+            listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.ExtraBullets, lamp, 15f))], restTimeBetweenGuns = 0.45f,
+        });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 40f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);

@@ -42,7 +42,8 @@ public sealed partial class BossBody
     /// <summary>Builds a gun that fires several rings. The bullets of each ring fly through the gaps of the previous one.</summary>
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
-        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, count + ExtraBullets, 360f / (count + ExtraBullets), speed, from);
+        var total = count + ExtraBullets;
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, total, 360f / total, speed, from);
         gun.listBulletData = [.. Enumerable.Range(0, times)
             .Select(i => new BulletData { physicDamage = 1f, speed = speed * pace, angleZ = i % 2 * 180f / (count + ExtraBullets) })];
         gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };

@@ -3,8 +3,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bullets;
 
 /// <summary>
-/// Bullets of ships and drones: slim, translucent, cyan light without outlines. Solid shapes are reserved for enemies, pickups and enemy bullets. A sprite
-/// may be smaller than its bullet's hitbox.
+/// Bullets of ships and drones: slim, translucent, cyan light without outlines. Solid shapes are reserved for enemies, pickups and enemy bullets.
+/// A sprite may be smaller than its bullet's hitbox.
 /// </summary>
 public static class PlayerBullets
 {

@@ -11,7 +11,8 @@ namespace Vantoria.Content;
 /// <param name="Icon">Name of a sprite, such as "item/ships".</param>
 /// <param name="InnerTabsId">Id of a <see cref="ViewTab"/> inside the page. Empty if there is none.</param>
 /// <param name="Dot">Condition for a red dot on the tab. Null for no dot.</param>
-public sealed record TabPage(string Id, UiText Title, Func<SceneObject> Make, string? Icon = null, string InnerTabsId = "", LiveCondition? Dot = null);
+public sealed record TabPage(
+    string Id, UiText Title, Func<SceneObject> Make, string? Icon = null, string InnerTabsId = "", LiveCondition? Dot = null);
 
 // Tabs, gauges, and buttons that stay selected.
 public static partial class Kit

@@ -31,7 +31,8 @@ public static class BossWaves
     });
 
     private static void AddHuntBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template boss) => wave.Object.Add(BossBody.BuildForEachDifficulty(
-        row.CampaignLevelRequire, boss, WaitingPosition, difficult => NonCampaignBosses.HpInHunt(row.Level, difficult), NonCampaignBosses.PaceInHunt(row.Level)));
+        row.CampaignLevelRequire, boss, WaitingPosition, difficult => NonCampaignBosses.HpInHunt(row.Level, difficult),
+        NonCampaignBosses.PaceInHunt(row.Level)));
 
     /// <summary>
     /// Adds a boss whose hit points depend on the selected endless stage. Its campaign hit points would not fit, because some bosses appear much

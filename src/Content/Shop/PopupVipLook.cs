@@ -78,7 +78,8 @@ public static class PopupVipLook
         var button = new Button();
         return Kit.Panel("pill", at, button, new ButtonClickEffect_Scale(), level, badge,
             new ButtonOpenVip { button = button, imageVipIcon = badge.Require<Image>(), textVipLevel = level.Localization() })
-            .WithDot(new LiveCondition(() => VipTable.Rows.Exists(row => row.Level <= VipDI.GetCurrentLevel() && !VipDI.IsLevelReceivedReward(row.Level)),
+            .WithDot(new LiveCondition(
+                () => VipTable.Rows.Exists(row => row.Level <= VipDI.GetCurrentLevel() && !VipDI.IsLevelReceivedReward(row.Level)),
                 changed => Disposables.Of(VipDI.onVipPointChanged.Subscribe(_ => changed()), VipDI.onLevelRewardReceived.Subscribe(_ => changed()))));
     }
 }

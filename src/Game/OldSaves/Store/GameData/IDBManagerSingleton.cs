@@ -32,7 +32,8 @@ public abstract class IDBManagerSingleton<TManager, TSetting>
     {
         var setting = IDBSetting<TSetting>.Instance
             ?? throw new FileNotFoundException($"There is no {typeof(TSetting).Name} under {IDBSetting<TSetting>.folderSettingPath}.");
-        var (keySetup, key) = (SqliteConnection.CreateRawKey(setting.passwordToSetup), SqliteConnection.CreateRawKey(new TManager().GetPassword(setting)));
+        var keySetup = SqliteConnection.CreateRawKey(setting.passwordToSetup);
+        var key = SqliteConnection.CreateRawKey(new TManager().GetPassword(setting));
         var path = DBManager.GetAbsoluteFilePath(setting.fileDbPath);
         return () =>
         {
