@@ -122,7 +122,7 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // A stored time up to a day ahead probably comes from a change of time zone, so it is replaced by the estimated time. A time further ahead
+            // A stored time up to a day ahead probably comes from a new time zone, so it is replaced by the estimated time. A time further ahead
             // is kept, because it will be right again once a wrong clock is corrected.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
