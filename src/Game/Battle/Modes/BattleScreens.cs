@@ -18,7 +18,7 @@ public interface IShipDisplay
 /// <summary>Displays a boss's hit points.</summary>
 public interface IBossHpBar
 {
-    /// <summary>Remaining fraction of the hit points, from 0 to 1.</summary>
+    /// <summary>Remaining fraction of the boss's hit points, from 0 to 1.</summary>
     float hpRemainingNormalized { get; }
 }
 
@@ -114,7 +114,9 @@ public static class BattleExits
     /// <summary>Returns to the selection screen of the given mode, or to the main menu if the second argument is true.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
 
-    /// <summary>Returns from try mode to the screen that offers the ship or drone with the given id.</summary>
+    /// <summary>
+    /// Called when the player leaves a battle for trying out a ship or drone. Returns to the screen that offers the one with the given id.
+    /// </summary>
     public static Action<TryModeType, string>? leaveTry { get; set; }
 
     /// <summary>Offers to unlock a ship that the player has tried in the battle. Called with the ship's id when the win popup has opened.</summary>
