@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Vantoria.Items;
 
-/// <summary>Amount of one item that the player can own or receive.</summary>
+/// <summary>An item id with an amount, such as a price or a reward.</summary>
 public class GameItem
 {
     public string id = "";
@@ -71,7 +71,7 @@ public static class GameItemExtension
     }
 }
 
-/// <summary>Reads item stacks from JSON, such as {"id": "gem", "amount": 10}. Returns null for an empty string.</summary>
+/// <summary>Reads item stacks from JSON, such as {"id": "gem", "amount": 10}. The methods return null for an empty string.</summary>
 public static class GameItemParser
 {
     public static GameItem? FromJson(string? json) => ItemJson.Read(json, ItemJson.Default.GameItem);

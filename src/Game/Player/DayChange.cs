@@ -7,15 +7,15 @@ public static class DayChange
 {
     static DayChange() => Statics.OnReset(() => steps = []);
 
-    /// <summary>Daily steps, in the order in which they run. If one fails, the others still run. Set by <see cref="Wiring"/>.</summary>
+    /// <summary>Actions that run once a day, in this order. If one fails, the others still run. Set by <see cref="Wiring"/>.</summary>
     public static Action[] steps { get; set; } = [];
 
-    /// <summary>Emits when a new day has begun and all daily steps are done.</summary>
+    /// <summary>Emits on each new day, after all <see cref="steps"/> have run.</summary>
     public static readonly Subject onNewDay = new();
 
     private static SGNode DayOfRecord => SaveGame.Default["time_online"]["day_of_record"];
 
-    /// <summary>Runs the daily steps and returns true, unless they have already run today.</summary>
+    /// <summary>Runs all <see cref="steps"/> and returns true, unless they have already run today.</summary>
     public static bool RunIfNewDay()
     {
         lock (SaveGame.Default)

@@ -26,7 +26,7 @@ public sealed class PlusGameItemResult
     public PlusGameItemResult(bool success, List<GameItem> listPlussed) => (this.success, this.listPlussed) = (success, listPlussed);
 }
 
-/// <summary>Gives access to all items that a player can own. Forwards each call to the class that stores the item's type.</summary>
+/// <summary>Gives access to all items that a player can own. Forwards each call to the class that stores items of the given type.</summary>
 public static class GameItemDI
 {
     public const string game_item_key = ItemStock.game_item_key;
@@ -154,7 +154,7 @@ public static class GameItemDI
     }
 
     /// <summary>
-    /// Opens evolution stone chests. Each chest gives one random stone. The chest "chest_evolution_stone_1_3" gives stone 1, 2 or 3.
+    /// Opens evolution stone chests. Each chest gives one random stone. For example, "chest_evolution_stone_1_3" gives stone 1, 2 or 3.
     /// </summary>
     private static PlusGameItemResult OpenChestEvolutionStone(string id, float amount)
     {

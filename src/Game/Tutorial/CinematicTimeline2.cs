@@ -73,12 +73,14 @@ public sealed class CinematicTimeline2 : Component
     }
 }
 
-/// <summary>A prompt for the first touch. Hidden as soon as the finger touches the screen, so that the same drag can steer the ship.</summary>
+/// <summary>
+/// Prompt to touch the screen. Hidden as soon as the finger is down, not when it is lifted, so that the same touch can also steer the ship.
+/// </summary>
 public sealed class TouchPrompt : Component
 {
     protected override void OnUpdate()
     {
-        // A touch before the ship can be steered would have no effect, so the prompt stays.
+        // Hide the prompt only for a touch that steers the ship. An earlier touch has no effect.
         if (FirstTouch.IsHeld && PlayerShipSingleton.GetShipObject(0)?.Get<PlayerShipInput>() is { Enabled: true } && !Ui.IsTouchOver)
             Object.Active = false;
     }

@@ -21,7 +21,9 @@ public static class TutorialDI
 
     static TutorialDI() => Statics.OnReset(() => checkedJumpIfBreak = false);
 
-    /// <summary>The tutorial's save data. The first access in a run resets an interrupted tutorial to a step from which it can resume.</summary>
+    /// <summary>
+    /// The tutorial's save data. The first access after the game has started resets an interrupted tutorial to a step from which it can resume.
+    /// </summary>
     public static SGNode TutorialNode
     {
         get
@@ -42,7 +44,10 @@ public static class TutorialDI
 
     public static bool HasAnyTutorialCompleted(string category) => GetLastTutorialCompleted(category).Length > 0;
 
-    /// <summary>True if this step or a later one is completed. Also true if the step in the save no longer exists.</summary>
+    /// <summary>
+    /// True if this step or a later one is completed. Also true if the last completed step in the save has been removed from the game, because its
+    /// whole category then counts as completed.
+    /// </summary>
     public static bool IsCompleted(string category, string tutorialId)
     {
         var last = GetLastTutorialCompleted(category);

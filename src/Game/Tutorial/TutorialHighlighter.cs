@@ -61,10 +61,11 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     }
 
     /// <summary>
-    /// Highlights an element. Returns its copy, or null if another element is already highlighted or if the given one is not visible.
+    /// Highlights an element by showing a copy of it in front of the dark overlay. Returns the copy, or null if another element is already
+    /// highlighted or if the given one is not visible.
     /// </summary>
     /// <param name="hint">Localization key of a short hint.</param>
-    /// <param name="insists">See <see cref="IgnoresOtherTaps"/>.</param>
+    /// <param name="insists">True to ignore taps outside the element. Otherwise, such a tap ends the highlight.</param>
     public UiRect? HighlightObject(UiRect element, string hint = "", bool insists = true)
     {
         if (IsBusy)
@@ -91,7 +92,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         return currentHighlightObjectClone;
     }
 
-    /// <summary>Highlights a button. A tap on the copy clicks the original button.</summary>
+    /// <summary>Highlights a button by showing a copy of it in front of the dark overlay. A tap on the copy clicks the original button.</summary>
     public Button? HighlightButton(Button button, bool endHighlightOnClick, string hint = "", bool insists = true)
     {
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;

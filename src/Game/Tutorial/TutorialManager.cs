@@ -42,8 +42,8 @@ public sealed class TutorialManager : Component
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 
     /// <summary>
-    /// True once the player has completed the required campaign level and can afford the ship. Prices in real money are ignored, because they require
-    /// no campaign level.
+    /// True once the player has completed the required campaign level and can afford the ship. Prices in real money are ignored, because the player
+    /// could pay them at any time.
     /// </summary>
     private static bool CanUnlockRaven => CampaignLevelDI.MaxLevelCompleted >= ShipTable.GetRequiredCampaignLevelToUnlock(Raven)
         && ShipTable.GetRowById(Raven)?.ListPriceData.Exists(x =>
@@ -95,8 +95,8 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            // Not due before the first win, because the next battle matters more until then. Achievement rewards don't count, because the missions
-            // tab opens on today's missions.
+            // Not due before the first win, because the next battle matters more until then. Achievement rewards don't count: the missions tab opens
+            // on today's missions, so the player would not see them.
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
                 && DailyMissionDI.HasAnyMissionRewardCanReceive(),
             isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0

@@ -2,14 +2,14 @@ namespace Nimbrel.TutorialSystem;
 
 /// <summary>
 /// Base class for components that run one tutorial step. The step starts as soon as it is the next one in its category. Needs its own object, which
-/// is destroyed if the step is already completed or already has a motor.
+/// is destroyed if the step is already completed or if another component already runs it.
 /// </summary>
 public abstract class TutorialMotor : Component
 {
-    /// <summary>When the motor first checks whether its step is the next one.</summary>
+    /// <summary>When the component first checks whether its step is the next one.</summary>
     public enum ActiveTime { OnAwake = 0, OnStart = 1 }
 
-    /// <summary>Ids of the steps that have a motor, by category.</summary>
+    /// <summary>Ids of the steps for which a component already exists, by category.</summary>
     private static readonly Dictionary<string, HashSet<string>> dictTutorialMotorInstance = [];
 
     private Disposable? onTutorialCompletedDisposable;
@@ -26,8 +26,8 @@ public abstract class TutorialMotor : Component
 
     public string TutorialId => tutorialId;
 
-    /// <summary>Starts this motor if its step follows the given one.</summary>
-    /// <param name="lastTutorialIdCompleted">The last completed step of this motor's category.</param>
+    /// <summary>Starts the tutorial step of this component if it follows the given one.</summary>
+    /// <param name="lastTutorialIdCompleted">The last completed step of this component's category.</param>
     public void CheckAndStartMotor(string lastTutorialIdCompleted)
     {
         if (TutorialTable.GetNextTutorialId(category, lastTutorialIdCompleted) == tutorialId) StartMotor();
@@ -45,7 +45,7 @@ public abstract class TutorialMotor : Component
     protected abstract void ExecuteStartMotor();
 
     /// <summary>
-    /// Saves the step as completed. The caller must then call <see cref="NotifyCompleted"/>, at once or when the next step may start.
+    /// Saves the step as completed. The caller must then also call <see cref="NotifyCompleted"/>, because the next step only starts after that call.
     /// </summary>
     protected void SetCompleted()
     {

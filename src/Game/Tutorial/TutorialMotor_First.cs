@@ -101,8 +101,8 @@ public sealed class TutorialMotor_First : TutorialMotor
     }
 
     /// <summary>
-    /// Slows time down and shows a hint once the pickup has fallen to the middle of the screen. Ends when the pickup is collected or the hint times
-    /// out.
+    /// Waits until the pickup has fallen to the middle of the screen, then slows time down and shows a hint. Ends when the pickup is collected or the
+    /// hint times out.
     /// </summary>
     private IEnumerator FocusItemInDuration(SceneObject item, string whatItDoes)
     {

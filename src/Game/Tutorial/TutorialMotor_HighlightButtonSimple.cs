@@ -15,7 +15,8 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private bool isShowing;
 
     /// <summary>
-    /// Result of the last <see cref="isDue"/> check. Stored because a tap may already have opened another screen when it is reported.
+    /// Result of the last <see cref="isDue"/> check before the button was tapped. Stored because the tap may already have opened another screen when
+    /// <see cref="OnTapped"/> is called.
     /// </summary>
     private bool wasDue;
 
@@ -42,7 +43,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 
     public bool blockOtherUserActionWhileDelay { get; init; } = true;
 
-    /// <summary>True if the player is on the right screen, even if something covers the button.</summary>
+    /// <summary>True if the button can be tapped and should be highlighted now. It may still be covered, for example by a popup.</summary>
     private bool IsOnScreen => currentButton is { IsActiveAndEnabled: true, Interactable: true } && isDue();
 
     private bool IsInSight => IsOnScreen && TutorialHighlighter.Instance.IsInSight(currentButton!.Object.Rect!);
@@ -78,7 +79,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         {
             if (blockOtherUserActionWhileDelay) highlighter.BlockOtherUserAction();
             yield return new WaitRealSeconds(delay);
-            // The back key unblocks the screen, which cancels the highlight.
+            // If the screen is no longer blocked, the player has pressed the back key to cancel the highlight.
             isCancelled = blockOtherUserActionWhileDelay && !highlighter.IsBlockUserAction;
         }
         if (!isCancelled && IsInSight) highlighter.HighlightButton(currentButton!, endHighlightOnClick: true, hint, insists: !isIntermediate);
@@ -86,7 +87,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         highlighter.Back();
         isShowing = false;
         var isDismissed = !isTapped && IsInSight;
-        // Keep the highlighter until the button is hidden, so that no other highlight follows immediately.
+        // Keep the highlighter until the button is tapped or hidden, so that no other highlight follows immediately.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;
         // Show a dismissed highlight again only after the player has left the screen. Closing a popup in front of the button does not count.

@@ -37,8 +37,8 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
     public static Dictionary<string, Dictionary<int, TutorialRow>> DictIndexToRow => m_dictIndexToRow ??= IndexRows();
 
     /// <summary>
-    /// Returns the next step's id. Null if the category is completed. Also null if the given step no longer exists, since a player who got that far
-    /// needs no tutorial.
+    /// Returns the next step's id. Null if the category is completed. A category also counts as completed if the given step has been removed from the
+    /// game, because its next step is then unknown.
     /// </summary>
     /// <param name="tutorialId">The last completed step, empty if there is none.</param>
     public static string? GetNextTutorialId(string category, string tutorialId)

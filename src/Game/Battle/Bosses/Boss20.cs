@@ -32,7 +32,9 @@ public class Boss20_Attack2 : BossLaserCombat
 /// </summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {
-    /// <summary>Extra distance that the last bullet of a barrel backs up. Earlier bullets get proportionally shorter distances.</summary>
+    /// <summary>
+    /// Distance by which the last bullet of a barrel moves back further than the first. For the bullets in between, the distance grows evenly.
+    /// </summary>
     public float increaseBackDistance = 5f;
 
     protected override void OnWake()
@@ -49,6 +51,6 @@ public class Boss20_Attack3 : BossCombat_JustFire
 
 public class Boss20_Attack4 : BossCombat_JustFireAdvanced;
 
-/// <summary>Fires the saw blades of <see cref="Boss20_Attack3"/> on crossing paths.</summary>
+/// <summary>Variant of <see cref="Boss20_Attack3"/> whose guns are tilted, so that the paths of the saw blades cross.</summary>
 public class Boss20_Attack5 : Boss20_Attack3;
 public class Boss20_Attack6 : BossCombat_JustFire;

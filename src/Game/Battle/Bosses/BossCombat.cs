@@ -175,7 +175,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
 
     protected abstract IEnumerator FireTimeline();
 
-    /// <summary>Also hides the aim lines, in case the boss dies while aiming.</summary>
+    /// <summary>Ends the attack and hides the aim lines, which are still visible if the boss dies while aiming.</summary>
     protected override void ExecuteEndCombat(bool isComplete)
     {
         aimTarget = false;

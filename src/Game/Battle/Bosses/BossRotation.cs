@@ -29,7 +29,10 @@ public abstract class BossRotation : EnemyCombatTimeline
         for (var rotation = Rotate(); rotation.MoveNext();) yield return rotation.Current;
     }
 
-    /// <summary>Restarts the rotation in the next frame, because the boss's attacks may be reactivated after this component.</summary>
+    /// <summary>
+    /// Restarts the boss's attacks in the next frame. When a boss is reactivated, its attacks may be activated after this component, and an inactive
+    /// attack cannot start.
+    /// </summary>
     private IEnumerator ResumeNextFrame()
     {
         yield return null;

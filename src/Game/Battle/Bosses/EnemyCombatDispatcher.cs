@@ -32,7 +32,7 @@ public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
 /// <summary>
 /// Chooses which attack a boss uses next. This component must come before the attacks in the boss's hierarchy, because a wave starts only the first
-/// combat in the hierarchy.
+/// <see cref="EnemyCombat"/> that it finds, which must be this one.
 /// </summary>
 public sealed class EnemyCombatDispatcher : BossRotation
 {
@@ -133,7 +133,8 @@ public sealed class EnemyCombatDispatcher : BossRotation
 }
 
 /// <summary>
-/// Makes the bodies of one boss attack in sync. The first living body chooses an attack, and the other bodies start their attack with the same index.
+/// Synchronises the attacks of a boss that has several bodies. The first living body chooses an attack, and the other bodies start their attack with
+/// the same index.
 /// </summary>
 public sealed class EnemyCombatDispatcherLinker : Component
 {
@@ -149,7 +150,7 @@ public sealed class EnemyCombatDispatcherLinker : Component
         foreach (var follower in livingDispatchers.Skip(1))
         {
             follower.autoStart = false;
-            // A wave starts the combat of every body, but only the leader may choose attacks.
+            // A wave starts the dispatchers of all the boss's bodies, but only the leader may choose attacks.
             follower.isFollower = true;
         }
         SetLeader(livingDispatchers.FirstOrDefault());

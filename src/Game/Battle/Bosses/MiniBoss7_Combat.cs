@@ -2,15 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Selects which of the mini boss's four combats are used.</summary>
+/// <summary>Selects which of the mini boss's four attacks are used.</summary>
 public class MiniBoss7_CombatData : EnemyCombatData
 {
     public bool useCombat1, useCombat2, useCombat3, useCombat4;
 }
 
-/// <summary>
-/// Starts up to four separate combats in parallel. Combat data from a wave is ignored unless it is <see cref="MiniBoss7_CombatData"/>.
-/// </summary>
+/// <summary>Runs up to four attacks in parallel. Combat data from a wave is ignored unless it is <see cref="MiniBoss7_CombatData"/>.</summary>
 public class MiniBoss7_Combat : EnemyCombat
 {
     public MiniBoss7_CombatData combatData = new();
@@ -77,7 +75,7 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Rows of feathers per second.</summary>
+    /// <summary>Rows of feathers per second. For example, at 0.1 the next row follows after ten seconds.</summary>
     public float fireRate = 0.1f;
 
     public int numberOfBarrel = 3;
@@ -160,7 +158,7 @@ public class MiniBoss7_Combat4 : MiniBossRepeating
 internal static class PreparedShots
 {
     /// <summary>
-    /// Fires a bullet that moves to the prepared position, waits there, and then flies at the target. Without a target, the bullet flies in the given
+    /// Fires a bullet that moves to the given position, waits there, and then flies at the target. Without a target, the bullet flies in the given
     /// direction.
     /// </summary>
     public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction,

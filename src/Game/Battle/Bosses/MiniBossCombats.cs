@@ -25,7 +25,7 @@ public class MiniBoss1_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>Fires one gun at its own fire rate, starting immediately. The gun keeps firing even after the combat has ended.</summary>
+/// <summary>Fires one gun at its own fire rate, starting immediately. The gun keeps firing even after this attack has ended.</summary>
 public class MiniBoss3_Combat : EnemyCombat_UseOriginalData
 {
     public required Gun gun1;
@@ -37,7 +37,7 @@ public class MiniBoss3_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>Fires one gun at its own fire rate until the combat ends.</summary>
+/// <summary>Fires one gun at its own fire rate until this attack ends.</summary>
 public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
 {
     public required Gun gun;
@@ -63,7 +63,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
     public required SceneObject blackHoleIn1;
     public required SceneObject blackHoleIn2;
 
-    /// <summary>Black hole next to the ship. Its damage is configured on the object itself.</summary>
+    /// <summary>First of the two black holes next to the ship. Their damage is set on the black holes themselves, not by this attack.</summary>
     public required SceneObject blackHoleOut1;
 
     public required SceneObject blackHoleOut2;
@@ -118,7 +118,9 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         }
     }
 
-    /// <summary>Rotates or mirrors a black hole so that it points at the target. Without rotation, its sprite points up and to the right.</summary>
+    /// <summary>
+    /// Rotates or mirrors a black hole so that its front faces the target. Without rotation, its front is the top right corner of the sprite.
+    /// </summary>
     private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 position)
     {
         var (isTargetRight, isTargetAbove) = (target.X > position.X, target.Y > position.Y);

@@ -14,7 +14,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
     /// <summary>Half the distance between the two bodies when they strike.</summary>
     public float strikeOffset = 0.5f;
 
-    /// <summary>Lightning between the two bodies. Its damage is configured on the object itself.</summary>
+    /// <summary>Lightning between the two bodies. Its damage is set on this object, not by this attack.</summary>
     public required SceneObject horzThunderObject;
 
     public required SceneObject horzThunderPointA;
@@ -87,7 +87,9 @@ public class MiniBoss4_Combat : MiniBossRepeating
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Rounds per second, not counting the time for placing the bullets.</summary>
+    /// <summary>
+    /// Volleys per second, not counting the time in which they are fired. For example, at 0.1 the pause after each volley lasts ten seconds.
+    /// </summary>
     public float fireRate = 0.1f;
 
     public float bulletPerFire = 4f;
@@ -191,7 +193,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
 }
 
 /// <summary>
-/// Makes the mini boss sink, wait, dive and explode. The explosion fires a ring of bullets, even if the mini boss is shot down earlier.
+/// Makes the mini boss sink, wait, dive and explode. It also explodes when it is shot down. Each explosion fires a ring of bullets.
 /// </summary>
 public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
 {

@@ -20,7 +20,7 @@ public abstract class DroneInstaller : Component
         ExecuteInstall(target, slot);
     }
 
-    /// <summary>Sends the drone away. Does nothing if it was never installed.</summary>
+    /// <summary>Makes the drone leave the ship. Does nothing if it is not installed.</summary>
     public void Uninstall()
     {
         if (installTarget is not null) ExecuteUninstall();
@@ -94,7 +94,7 @@ public class DroneInstallerSimple : DroneInstaller
     }
 }
 
-/// <summary>Makes the eighth drone leave as a missile that flies at an enemy and explodes.</summary>
+/// <summary>Installer of the eighth drone. When this drone is uninstalled, it flies at an enemy like a missile and explodes.</summary>
 public sealed class Drone8Installer : DroneInstallerSimple
 {
     private const float Scatter = 2.5f, BonusPerBulletLevel = 0.1f;

@@ -65,7 +65,10 @@ public sealed class DroneManager : Component
         else Log.Error("Không tìm thấy drone với id: " + id, this);
     }
 
-    /// <summary>Uninstalls the drone that would leave next, to free a slot.</summary>
+    /// <summary>
+    /// Frees a slot by uninstalling the drone with the least time left. All drones stay equally long, so this is the one with the earliest install
+    /// time.
+    /// </summary>
     public void UninstallDroneWithLeastLifeTime()
     {
         if (listInstallInfo.Where(x => x.drone is not null).MinBy(x => x.installTime) is { } slot) Uninstall(slot);

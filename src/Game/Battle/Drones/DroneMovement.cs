@@ -6,7 +6,7 @@ public sealed class DroneMovement : Component
     /// <summary>Transform that the drone follows. Null if it follows nothing.</summary>
     public Transform? targetToFollow;
 
-    /// <summary>Approximate delay in seconds with which the drone follows.</summary>
+    /// <summary>Approximate delay in seconds with which the drone follows the ship.</summary>
     public float smoothTime = 0.15f;
 
     public Vector2 velocity;

@@ -15,7 +15,10 @@ public sealed class FxIntroInGame : Component
 
     public float stopAfterSeconds = 3.5f;
 
-    /// <summary>Units between the centre of the screen and the start of the lines below it.</summary>
+    /// <summary>
+    /// Distance in units by which <see cref="lineLeft"/> and <see cref="lineRight"/> start below the centre of the screen. Negative to start above
+    /// it.
+    /// </summary>
     public float lineStartOffset = DefaultLinesBelow;
 
     protected override void OnStart()

@@ -117,7 +117,7 @@ public sealed class LaserVisual : Component
         return targets;
     }
 
-    /// <summary>Returns the first object that the beam touches, and all others within the beam's width at that point.</summary>
+    /// <summary>Returns the first object that the beam hits, and all others that the beam touches at the same distance.</summary>
     private List<Transform>? FindFirst(float radius)
     {
         if (!Contacts.CastCircle(Transform.Position, radius, Transform.Up, RaycastLength, targetLayerMask, out var hit)) return null;

@@ -93,7 +93,7 @@ public sealed class BossCoupleDead : BossDead
 {
     private bool hasPartner;
 
-    /// <summary>Explosion of the boss that dies first.</summary>
+    /// <summary>Explosion of the first boss of the pair to die.</summary>
     public required Explosion shortDeath;
 
     protected override bool IsReportedToBattle => !hasPartner;

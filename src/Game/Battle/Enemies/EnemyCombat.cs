@@ -12,8 +12,8 @@ public abstract class EnemyCombat : ObjectCombat
 }
 
 /// <summary>
-/// Base class for attacks that accept any combat data, but use only its start delay. If an attack ends by itself, it must call
-/// <see cref="ObjectCombat.EndCombat"/>. Otherwise, a boss never starts its next attack.
+/// Base class for attacks that accept any combat data, but use only its start delay. An attack must call <see cref="ObjectCombat.EndCombat"/> when it
+/// is over, because a boss only starts its next attack after that.
 /// </summary>
 public abstract class EnemyCombat_UseOriginalData : EnemyCombat
 {
@@ -39,8 +39,8 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public const float WarningSeconds = 0.4f;
 
     /// <summary>
-    /// Limits for the random wait before the first shot. The wait gives the player time to see the enemy, and prevents the enemies of a row from
-    /// firing at the same time.
+    /// The first shot comes after the enemy's start delay multiplied by a random factor, but usually not before <see cref="EarliestShotSeconds"/>.
+    /// This gives the player time to see the enemy, and prevents the enemies of a row from firing at the same time.
     /// </summary>
     private const float EarliestShotSeconds = 1.8f, MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
 
@@ -97,7 +97,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
         crStartCombatDelay = null;
     }
 
-    // The timeline keeps running during a pause, but the next shot waits until the pause is over.
+    // Does nothing, because FireRepeatedly itself delays the next shot until the pause is over.
     protected override void ExecutePauseCombat() { }
 
     protected override void ExecuteResumeCombat() { }
@@ -122,12 +122,12 @@ public sealed class EnemyCombatClassic : EnemyCombat
             gun.FireForce();
             wait = SecondsBetweenShots;
         }
-        // At a fire rate of 0, there is no wait between shots, so the loop would fire in every frame.
+        // At a fire rate of 0, there is no wait between shots. Fire only once then, because the loop would otherwise fire in every frame.
         while (data.isLoop && wait > 0f);
     }
 }
 
-/// <summary>Base class for combats that run one timeline. Starting the combat again restarts the timeline.</summary>
+/// <summary>Base class for attacks that consist of a single routine. Starting the attack again restarts the routine.</summary>
 public abstract class EnemyCombatTimeline : EnemyCombat_UseOriginalData
 {
     protected Routine? crCombat;

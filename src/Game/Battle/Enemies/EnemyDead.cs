@@ -19,7 +19,7 @@ public abstract class EnemyDead : Component
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>Restores the hit points of a newly spawned enemy. Later calls do not heal a living enemy or revive a dead one.</summary>
+    /// <summary>Restores the hit points of a newly spawned enemy. Later calls do not heal a living enemy, and a dead enemy stays dead.</summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;
@@ -37,7 +37,7 @@ public abstract class EnemyDead : Component
     {
         if (IsDead) return;
         IsDead = true;
-        // Destroy the object and report its death even after an exception. Otherwise, the wave could not end.
+        // The action normally destroys the object. If it throws an exception, destroy the object here, because the wave could not end otherwise.
         if (!SafeCall.Run(execute, this)) Object.Destroy();
         // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };

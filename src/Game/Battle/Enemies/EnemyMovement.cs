@@ -100,7 +100,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     protected override bool ExecuteResumeMove()
     {
         (tweenAppear ?? tweenChase)?.Play();
-        // If the enemy was paused during its wind-up, the wind-up starts again.
+        // If the enemy was paused while it waited for its next charge, the wait starts again.
         if (restStartTime is not null) Rest();
         return true;
     }
@@ -134,7 +134,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     }
 }
 
-/// <summary>Movement of an enemy that falls through the screen and despawns below it.</summary>
+/// <summary>Movement of an enemy that falls down the screen and despawns below it.</summary>
 public sealed class EnemyMovementFallDown : EnemyMovement<EnemyMoveDataFallDown>
 {
     /// <summary>True if the enemy starts above the screen, false if it starts at its current position.</summary>

@@ -213,7 +213,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         currentTween = Owner.DoLocalMove(GetShipPosition(), duration).SetEase(Ease.Linear).OnComplete(() => ReturnUp(() => isMoving = false));
     }
 
-    /// <summary>Moves the enemy back to where the ship can hit it. The wave could not end while the enemy is out of reach.</summary>
+    /// <summary>Moves the enemy back to where the ship can hit it, because the wave cannot end while the enemy is out of reach.</summary>
     private void ReturnUp(Action onComplete)
     {
         var position = Owner.LocalPosition;
@@ -242,7 +242,8 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     }
 
     /// <summary>
-    /// Clamps a position to the screen. The overshoot on one axis is subtracted from the other axis, so that the position slides along the edge.
+    /// Clamps a position to the screen. A position beyond an edge is also moved along this edge by the same distance, so that the enemy slides along
+    /// it.
     /// </summary>
     private static Vector2 ClampToScreen(Vector2 position)
     {

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Drops a pickup for the ship that the current campaign level unlocks. The player can then try this ship in the last wave.</summary>
+/// <summary>
+/// Lets the player try the ship that the current campaign level unlocks. In the last wave, a pickup drops that gives the player this ship.
+/// </summary>
 public sealed class AdvertiseNewShipCanUnlock : Component
 {
     private const float HeightAboveScreen = 1f, SuperPowerDelay = 3f;

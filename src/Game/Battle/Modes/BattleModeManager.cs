@@ -21,7 +21,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// </summary>
     private readonly HashSet<SceneObject> drones = [];
 
-    /// <summary>True once the last wave is over. If the ship is dead at that moment, the battle is only won after the revive.</summary>
+    /// <summary>
+    /// True once the player has beaten the last wave. If the ship has been destroyed at the same time, the win takes effect after the revive.
+    /// </summary>
     private bool m_won;
 
     private bool isShipExploding;
@@ -129,7 +131,9 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Called for each enemy that is spawned from a wave's data.</summary>
     protected virtual void OnSpawnEnemy(SceneObject enemy) { }
 
-    /// <summary>Called for each enemy that is placed in a wave's template.</summary>
+    /// <summary>
+    /// Called for each enemy that is part of a wave's template instead of being spawned from the wave's data. Bosses are always part of it.
+    /// </summary>
     protected virtual void OnStartAdditionEnemy(SceneObject enemy) { }
 
     /// <summary>Called when the ship has been spawned, before any display shows its stats.</summary>
@@ -241,7 +245,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private IEnumerator HandleShipDeath()
     {
         if (battleState != BattleState.Null) yield break;
-        // The state is Lose while the ship explodes, so that the battle cannot be decided during the explosion.
+        // While the ship explodes, the state is temporarily Lose, so that the battle cannot be won. Afterwards, the ship may still be revived.
         battleState = BattleState.Lose;
         isShipExploding = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);

@@ -18,7 +18,7 @@ public interface IShipDisplay
 /// <summary>Displays a boss's hit points.</summary>
 public interface IBossHpBar
 {
-    /// <summary>Remaining fraction of the hit points, from 0 to 1.</summary>
+    /// <summary>Remaining fraction of the boss's hit points, from 0 to 1.</summary>
     float hpRemainingNormalized { get; }
 }
 

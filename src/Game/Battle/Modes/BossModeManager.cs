@@ -11,7 +11,7 @@ public sealed class BossModeManager : ProgressModeManager
     public required IBossHpBar bossHpBarUI;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds until the ship's guns reach their full bullet level.</summary>
+    /// <summary>Seconds that the ship's guns need before the first wave to reach their full bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override GameModeType Mode => GameModeType.BossBattle;

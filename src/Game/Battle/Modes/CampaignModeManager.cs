@@ -26,7 +26,7 @@ public sealed class CampaignModeManager : ProgressModeManager
 
     protected override void OnShipSpawned(SceneObject spawned)
     {
-        // On the higher difficulties, switching to another ship would make the battle too easy.
+        // On the higher difficulties, no ship pickups drop, because switching to another ship would make the battle too easy.
         if (GlobalVariable.Battle.difficult != DifficultType.Easy) DropItemManager.Instance?.OnlyDropShipId("");
     }
 

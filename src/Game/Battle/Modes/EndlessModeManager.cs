@@ -104,7 +104,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     private int CalculateCoinReward() =>
         CalculateCoinReward(battleStatus.totalEnemyKilled, battleStatus.totalBossKilled, IsClearStage ? GetTotalWave() : 0);
 
-    /// <summary>Saves that the player has completed the given wave, unless an earlier stage is being replayed.</summary>
+    /// <summary>Records the given wave as completed, unless an earlier stage is being replayed.</summary>
     private void SaveWaveRecord(int wave)
     {
         if (EndlessModeDI.CurrentStage == m_currentStage) EndlessModeDI.IncreaseCompletedToWave(wave);
@@ -133,7 +133,7 @@ public static class CampaignWaves
     }
 }
 
-/// <summary>Drops special mission items in endless mode.</summary>
+/// <summary>Drops the items of the special mission in endless mode.</summary>
 public sealed class SpecialMissionEndlessModeDropper : SpecialMissionWavesDropper
 {
     public required EndlessModeManager endlessModeManager;

@@ -49,7 +49,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected abstract void EmitWin();
 
-    /// <summary>Saves that the battle has started, so that the next start of the game can detect an interrupted battle.</summary>
+    /// <summary>Records in the save that the battle has started, so that the next start of the game can detect an interrupted battle.</summary>
     protected abstract void SaveStart();
 
     /// <summary>Called before the lose popup opens, to set what it shows in addition to the statistics.</summary>
@@ -81,7 +81,9 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Resumes the battle, unless the player is leaving it. The battle must not continue behind the ad.</summary>
+    /// <summary>
+    /// Resumes the battle, unless the player is leaving it. An ad may be shown on leaving, and the battle must not continue behind it.
+    /// </summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();
@@ -194,7 +196,7 @@ public abstract class ProgressModeManager : BattleModeManager
     }
 
     /// <summary>
-    /// Shows an ad if one is due, then leaves the battle. A player who cancels a replay and then leaves the battle again sees no second ad.
+    /// Shows an ad if one is due, then leaves the battle. Shows at most one ad per battle, even if the player cancels a replay and then leaves.
     /// </summary>
     private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {

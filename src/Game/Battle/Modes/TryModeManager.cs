@@ -31,7 +31,7 @@ public sealed class TryModeManager : PracticeModeManager
     public required Template waveBoss2;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds until the ship's guns reach their full bullet level.</summary>
+    /// <summary>Seconds that the ship's guns need before the first wave to reach their full bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override string Where => "try mode";
@@ -96,7 +96,7 @@ public sealed class TryModeManager : PracticeModeManager
         _ => null,
     };
 
-    /// <summary>Drops a pickup for the drone that is being tried, shortly before the drone would leave.</summary>
+    /// <summary>If a drone is being tried, drops a pickup that calls the same drone again, shortly before the current one leaves.</summary>
     protected override void OnKill(SceneObject enemy)
     {
         if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCollect) return;

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Spawns the pickups of a battle and limits how often they drop.</summary>
 public sealed class DropItemManager : Singleton<DropItemManager>
 {
-    /// <summary>Pickup template for a ship or a drone.</summary>
+    /// <summary>Pickup template for the ship or drone with the given id.</summary>
     public readonly record struct ItemInfo(string id, Template template);
 
     private const float RestTime = 12f, RestTimeBulletLevelUp = 6f;

@@ -48,7 +48,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     protected override void OnUpdate()
     {
         if (!IsRunning) return;
-        // While the game is paused, no slow time is used up, and taps in the pause menu have no effect.
+        // While the game is paused, no slow time is used up, and taps do not start or end the slow motion.
         if (TimeScaleController.Existing is { timePausing: true }) return;
         if (!touchedDownFirst)
         {

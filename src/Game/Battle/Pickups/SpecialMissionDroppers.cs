@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>Drop rule for a boss that takes damage.</summary>
+/// <summary>Rule for the items that a boss drops when it is hit.</summary>
 /// <param name="rate">Probability of a drop in percent, for each roll.</param>
 /// <param name="restTime">Minimum seconds between two rolls.</param>
 public readonly record struct BossHitDrop(float rate, float restTime, int minAmount, int maxAmount);
 
-/// <summary>Base class for components that make enemies drop special mission items while a mission is active.</summary>
+/// <summary>Base class for components that make enemies drop the items of the special mission while a mission is active.</summary>
 public abstract class SpecialMissionDropper : Component
 {
     public const int AmountOfDeadBoss = 2;
@@ -18,7 +18,7 @@ public abstract class SpecialMissionDropper : Component
     /// <summary>Time of the last hit that restarted the cooldown for boss drops.</summary>
     protected float lastTimeCheckBoss { get; set; }
 
-    /// <summary>Drop rule for a boss that takes damage. Null if bosses only drop items when they die.</summary>
+    /// <summary>Rule for the items that drop when a boss is hit. Null if bosses only drop items when they die.</summary>
     protected abstract BossHitDrop? BossHit { get; }
 
     public void Drop(int amount, Vector2 position)
@@ -124,7 +124,7 @@ public sealed class SpecialMissionCampaignModeDropper : SpecialMissionWavesDropp
     }
 }
 
-/// <summary>Drops special mission items in boss mode, where only the boss drops them.</summary>
+/// <summary>Drops the items of the special mission in boss mode, where only the boss drops them.</summary>
 public sealed class SpecialMissionBossModeDroper : SpecialMissionDropper
 {
     private const float SecondsWithoutDrops = 3f;

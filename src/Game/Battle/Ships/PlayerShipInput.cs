@@ -14,7 +14,7 @@ public sealed class PlayerShipInput : Component
     /// <summary>Size of the area around the ship's centre that must stay inside the play area.</summary>
     public required Vector2 shipSize;
 
-    // The ship must not jump to a finger that is already down.
+    // Treat a finger that is already down as a new touch, so that the ship does not jump to it.
     protected override void OnEnabled() => OnTouchDown();
 
     protected override void OnUpdate()

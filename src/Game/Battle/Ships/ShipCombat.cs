@@ -38,7 +38,7 @@ public sealed class ShipCombat_JustFire : ShipCombat
 /// <summary>Base class for an additional attack that a ship unlocks with its evolution level.</summary>
 public abstract class ShipEvolutionCombat : ObjectCombat
 {
-    /// <summary>True while the attack is visible. The ship glows during this time.</summary>
+    /// <summary>True during each attack, but not in the pauses between attacks. The ship glows while this is true.</summary>
     public bool NeedShowRunningEffect { get; protected set; }
 }
 

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for components that protect a ship after a death. During this time, the ship's collider is disabled and a shield is active. Slow motion
-/// does not prolong the protection.
+/// Base class for components that protect a ship for some time after a death. Meanwhile, the ship's collider is disabled and a shield is active. Slow
+/// motion does not prolong the protection.
 /// </summary>
 public abstract class ShipSafety : Component
 {

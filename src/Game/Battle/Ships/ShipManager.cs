@@ -140,7 +140,7 @@ public sealed class ShipAnimation : Component
         if (currentAnimationName.Length > 0) skeleton.Play(currentAnimationName, mix: CrossfadeSeconds);
     }
 
-    /// <summary>Returns to the first idle animation without a crossfade.</summary>
+    /// <summary>Plays the idle animation of evolution level 1, without a crossfade.</summary>
     public void ResetShipAnimationInstant()
     {
         if (skeletonAnimation is null) return;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Spawns the player's ship in a battle, with the levels to which the player has upgraded it.</summary>
+/// <summary>Spawns the player's ship in a battle, with all upgrades that the player has bought for it.</summary>
 public sealed class ShipSpawner : Component
 {
     private const float EnteringScale = 1.5f;

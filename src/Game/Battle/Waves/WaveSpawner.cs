@@ -33,7 +33,7 @@ public abstract class WaveSpawner : Component
 
     public IReadOnlySet<SceneObject> ListEnemySpawned => listEnemySpawned;
 
-    /// <summary>True once no more enemies will be spawned or started.</summary>
+    /// <summary>True once all enemies of the wave have been released into the battle, even if some have not reached the screen yet.</summary>
     public abstract bool HasReleasedAll { get; }
 
     /// <summary>Loads the data of the wave's enemies in advance, to avoid a stutter when the wave is activated.</summary>
@@ -46,7 +46,7 @@ public abstract class WaveSpawner : Component
 
     public bool IsHasBoss() => GetBossInWave() is not null;
 
-    /// <summary>Returns the wave's boss, or null if there is none. Bosses are always placed in the template, never spawned from data.</summary>
+    /// <summary>Returns the wave's boss, or null if there is none alive. Bosses are always placed in the template, never spawned from data.</summary>
     public SceneObject? GetBossInWave() => listAdditionalEnemy.Find(x => x.IsAlive() && x.Tag == TagLibrary.Boss);
 
     public void StartSpawn(bool useDelayStartSpawn)

@@ -20,7 +20,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     /// <summary>Time from which the enemies' delays are counted. Moved back to skip seconds without enemies.</summary>
     private float delayOrigin;
 
-    /// <summary>True from the release of an enemy until an enemy is on the screen.</summary>
+    /// <summary>True from the release of an enemy until this enemy, or any other, is on the screen.</summary>
     private bool isEnemyEntering;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
@@ -154,7 +154,9 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     private static float GetDelay(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 
-    /// <summary>Returns the delay of an enemy in the template. An enemy without movement data starts immediately.</summary>
+    /// <summary>
+    /// Returns the seconds before an enemy of the wave's template starts to move and attack. An enemy without movement data starts immediately.
+    /// </summary>
     private static float GetDelay(SceneObject enemy) =>
         enemy.IsAlive() && enemy.GetInChildren<EnemyMovement>()?.moveDataOriginal is { } data ? data.delayStart : float.MinValue;
 
@@ -186,7 +188,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>Wave spawner for a wave whose three data files have the same name.</summary>
+/// <summary>Wave spawner that loads the enemies' movement, stats and combat data from three files with the same name.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";

@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Layer of a battle's background, with an endlessly scrolling sprite.</summary>
 public sealed class MeshBackground : Component
 {
-    /// <summary>Units by which a layer is larger than the play area, to leave space for parallax movement.</summary>
+    /// <summary>How much larger a layer is than the play area, in units. Leaves space for parallax movement.</summary>
     private const float ParallaxMargin = 2f;
 
     public required ScrollingBackground layer;

@@ -52,7 +52,7 @@ public sealed class BgMusicInGameController : Component
         SwitchTo(PlayTrack(music, after));
     }
 
-    /// <summary>Resumes the playlist after a delay, unless the battle has been decided by then.</summary>
+    /// <summary>Resumes the playlist after a delay. Does nothing if the battle has already been decided.</summary>
     public void ResumePlaylist()
     {
         if (!isStopped && HasSoundManager()) SwitchTo(PlayPlaylist(ResumeDelaySeconds, fadeDuration));

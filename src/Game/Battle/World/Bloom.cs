@@ -5,7 +5,7 @@ public sealed class BloomCore : CameraEffect
 {
     private const string ShaderName = "bloom";
 
-    /// <summary>Display brightness above which pixels glow. Plain white has a brightness of 1, so it does not glow.</summary>
+    /// <summary>Pixel brightness above which a pixel glows. Plain white has a brightness of 1, so it does not glow.</summary>
     private const float Threshold = 1.3f;
 
     private const int MaxTargets = 16;

@@ -111,7 +111,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     }
 }
 
-/// <summary>Waits in real time, except while the game is paused. Slow motion does not prolong the wait.</summary>
+/// <summary>Waits for a number of real seconds, not counting the time in which the game is paused. Slow motion does not prolong the wait.</summary>
 public sealed class WaitPlayedSeconds(float seconds) : FrameWait
 {
     private float left = seconds;

@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>Saved progress of an unlocked drone.</summary>
+/// <summary>Saved state of a drone.</summary>
 public sealed record DroneSgData(string droneId, bool unlocked, int powerLevel);
 
 /// <summary>The player's drones and their levels. Callers handle the payment.</summary>

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The next stage of the endless mode, and the player's progress in it.</summary>
+/// <summary>The player's progress in endless mode: the next stage to win, and the waves already completed in this stage.</summary>
 public static class EndlessModeDI
 {
     public const string endless_mode_key = "endless_mode";
@@ -29,7 +29,7 @@ public static class EndlessModeDI
             if (CompletedToWave < wave) CompletedToWave = wave;
     }
 
-    /// <summary>Advances to the next stage after the reward of the current one has been claimed.</summary>
+    /// <summary>Advances to the next stage. Called when the player receives the reward for the current one.</summary>
     public static void SetReceivedReward()
     {
         lock (SaveGame.Default)

@@ -4,7 +4,7 @@ namespace Vantoria.Player;
 
 /// <summary>
 /// The current day for everything that happens once a day. If the player sets the clock back, the game day stays the same until the clock next passes
-/// midnight. Changing the clock therefore gives no extra day, and correcting a wrong clock costs no rewards.
+/// midnight. Setting the clock back therefore gives no extra day, and correcting a wrong clock costs no rewards.
 /// </summary>
 public static class GameDay
 {
@@ -32,9 +32,10 @@ public static class GameDay
     }
 
     /// <summary>
-    /// The game day with the current time of day. Use this instead of <see cref="Clock.Now"/> for dates that <see cref="IsToday"/> checks, and for
-    /// the start of anything that the player has bought or earned. Otherwise, correcting a wrong clock could end a subscription early. Offers that
-    /// are not bought yet still start at <see cref="Clock.Now"/>.
+    /// The current game day (<see cref="Today"/>) with the clock's time of day. Use this instead of <see cref="Clock.Now"/> for dates that
+    /// <see cref="IsToday"/> checks, and for the start of anything that the player has bought or earned. If the clock was set back, a subscription
+    /// from <see cref="Clock.Now"/> would start in the past, and could be over as soon as the clock is corrected. Offers that are not bought yet
+    /// still start at <see cref="Clock.Now"/>.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 
@@ -42,8 +43,8 @@ public static class GameDay
 }
 
 /// <summary>A counter that restarts at 0 each day.</summary>
-/// <param name="Number">Save node of the number.</param>
-/// <param name="Moment">Save node of the time of its last change.</param>
+/// <param name="Number">Save node that stores the count.</param>
+/// <param name="Moment">Save node that stores the time of the last change.</param>
 public readonly record struct DailyCounter(SGNode Number, SGNode Moment)
 {
     public int Value => GameDay.IsToday(Moment.GetDateOrDefault()) ? Number.IntValue : 0;

@@ -29,7 +29,7 @@ public static class ReviveRecipes
     public static MoneyObject GetReviveBoss(int bossLevel, int reviveTimes) =>
         Price(reviveTimes, GetBossReviveCoin(bossLevel), GetBossReviveGem(bossLevel));
 
-    /// <summary>Returns the price of a revive in gems, relative to the first revive that costs gems.</summary>
+    /// <summary>Returns the factor by which a revive costs more gems than the first one that is paid in gems.</summary>
     public static float ReviveTimesToMultiplier(int reviveTimes) => reviveTimes switch
     {
         3 => 1.5f,

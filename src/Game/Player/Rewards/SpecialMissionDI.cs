@@ -51,7 +51,7 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Starts the first mission once the player has unlocked it, and a new mission when the last one has expired. If the expired mission has an
+    /// Starts the first mission once the player has unlocked it, and a new mission when the previous one has expired. If the expired mission has an
     /// unclaimed reward, the new one only starts when the player claims it.
     /// </summary>
     public static void StartIfDue()
@@ -92,8 +92,8 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Advances to the next level after a reward has been claimed. Starts a new mission if the current one has expired. At some VIP levels, a new
-    /// mission also starts when all levels are complete.
+    /// Advances to the next level after a reward has been claimed. Starts a new mission if the current one has expired. For players with a high
+    /// enough VIP level, a new mission also starts when all levels of the current one are complete.
     /// </summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {

@@ -129,7 +129,10 @@ public static class EnergyDI
         }
     }
 
-    /// <summary>Adds seconds that the player has played with infinite energy.</summary>
+    /// <summary>
+    /// Counts the time that the player has played with infinite energy. <see cref="GetTimeInfiniteEnergyRemaining"/> subtracts it from the granted
+    /// time.
+    /// </summary>
     internal static void CountInfiniteSeconds(int seconds)
     {
         if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) return;
@@ -177,8 +180,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the whole seconds since the last recovery. If the clock is set back, counting restarts at 0. When the clock is corrected later, the
-    /// skipped time is not counted. Otherwise, changing the clock would give extra energy.
+    /// Returns the whole seconds since the last recovery. If the clock is set back, counting restarts at 0. When the clock is set forward again, this
+    /// jump is not counted, because changing the clock would otherwise give extra energy.
     /// </summary>
     internal static long GetSecondsSinceRecovery()
     {
@@ -204,7 +207,8 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            // Use GameDay.Now instead of Clock.Now. Otherwise, correcting a clock that was behind could end the infinite energy immediately.
+            // If the clock has been set back, GameDay.Now keeps the later date. With Clock.Now, the infinite energy would start in the past, and
+            // could end as soon as the clock is corrected.
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
@@ -218,8 +222,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the time when infinite energy ends. Corrects this time if infinite energy was granted while the clock was ahead. The correction is
-    /// saved only if <see cref="InfiniteStart"/> is at most a day in the future.
+    /// Returns the time when infinite energy ends. If its start lies in the future because the clock was ahead at that time, start and end are moved
+    /// back by the same time. The new end is saved only if <see cref="SGNode.GetPastDateTime"/> has saved the new start.
     /// </summary>
     private static DateTime GetInfiniteEnd()
     {

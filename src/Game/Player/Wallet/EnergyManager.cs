@@ -65,11 +65,11 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Wait at least one frame, so that the timer field already holds this routine. Check the clock after each short wait, because no frames run
-        // while another window has the focus.
+        // Wait at least one frame, so that the timer field already holds this routine. Check the clock after each short wait. A single long wait
+        // would end too late, because the engine's time is paused while another window has the focus.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
-        // Clear the timer before adding energy. The event for the new amount stops the current timer, which would otherwise be this routine.
+        // Adding energy stops the routine in the timer field. Clear the field first, so that this routine is not stopped.
         timer = null;
         Log.Info("Recovery Energy");
         AddRecoveredEnergy();

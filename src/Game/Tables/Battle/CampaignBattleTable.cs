@@ -25,7 +25,10 @@ public sealed class CampaignBattleRow
     [Column("waveTemplate")]
     internal string WaveTemplateName { get; init; } = "";
 
-    /// <summary>Data of the wave's enemies, shared by all battles. Empty if the movement and stats files list different numbers of enemies.</summary>
+    /// <summary>
+    /// Data of the wave's enemies. The list is shared between battles, so do not change it. Empty if the movement and stats files list different
+    /// numbers of enemies.
+    /// </summary>
     public List<EnemyBattleData> ListEnemy
     {
         get

@@ -7,7 +7,7 @@ public sealed class CampaignLevelRow
 {
     public int Level { get; init; }
 
-    /// <summary>Total number of stars required to unlock this difficulty of the level.</summary>
+    /// <summary>Total number of stars that the player needs to unlock the level's medium difficulty.</summary>
     public int MediumRequiredStar { get; init; }
 
     public int HardRequiredStar { get; init; }
@@ -48,7 +48,9 @@ public sealed class CampaignLevelTable : SoTableOneId<CampaignLevelTable, Campai
     protected override int GetRowId(CampaignLevelRow row) => row.Level;
 }
 
-/// <summary>Table row with the probabilities that killed enemies drop an evolution stone, in percent, for a range of levels.</summary>
+/// <summary>
+/// Table row with the probabilities in percent that an enemy drops an evolution stone when it dies, for a range of campaign levels.
+/// </summary>
 public sealed class CampaignDropRateEvolutionStoneRow
 {
     public int FromLevel { get; init; }

@@ -44,7 +44,10 @@ public sealed class EnemyDropDataBossClassic : EnemyDropData;
 
 public enum EnemyCombatDataType { Null = -1, Classic }
 
-/// <summary>Defines how an enemy attacks. Bosses use this class directly.</summary>
+/// <summary>
+/// Defines how an enemy attacks. Ordinary enemies use <see cref="EnemyCombatDataClassic"/>. Most bosses need only the start delay, so they use this
+/// base class itself.
+/// </summary>
 public class EnemyCombatData
 {
     public EnemyCombatDataType combatDataType = EnemyCombatDataType.Null;

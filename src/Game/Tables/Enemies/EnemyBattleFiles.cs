@@ -39,7 +39,7 @@ public static class EnemyBattleFiles
         }
         if (text is not null) Log.Error($"{dataName} empty at path: {path}");
         else if (missingMessage is not null) Log.Error(missingMessage + path);
-        // Combat data is optional, because some enemies never fire.
+        // Combat data is optional, because some waves consist only of enemies that never fire.
         else Log.Info("Level này không có combat data: " + path);
         return [];
     }

@@ -36,7 +36,7 @@ public sealed class SpecialMissionTable : SoTableOneId<SpecialMissionTable, Spec
     protected override int GetRowId(SpecialMissionRow row) => row.Level;
 }
 
-/// <summary>Base class for table rows that set how many special mission items drop in a battle with several waves.</summary>
+/// <summary>Base class for table rows that set how many items of the special mission drop in a battle with several waves.</summary>
 public abstract class SpecialMissionDropWavesRow
 {
     public int Segment { get; init; }

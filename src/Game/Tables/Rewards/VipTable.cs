@@ -37,8 +37,8 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
     public static string GetTextProgressByVipPoint(int vipPoint) => $"{vipPoint}/{NextRow(vipPoint)?.PointRequired}";
 
     /// <summary>
-    /// Returns the player's points divided by the points required for the next level. At the last level, the points required for that level are used,
-    /// so the result can exceed 1.
+    /// Returns the player's points divided by the points required for the next level. At the last level, <see cref="NextRow"/> returns the row of
+    /// that level itself, so the result can exceed 1.
     /// </summary>
     public static float GetProgressToNextByVipPointNormal(int vipPoint) => NextRow(vipPoint) is { } next ? vipPoint / (float)next.PointRequired : 1f;
 
@@ -53,7 +53,7 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
 
     public static Sprite? GetVipIcon(int vipLevel) => vipLevel == 0 ? Art.Find("item/vip_0") : GetRowByIdWithLog(vipLevel)?.Icon;
 
-    /// <summary>Returns the daily rewards of all levels up to the given one, merged into new stacks.</summary>
+    /// <summary>Returns the daily rewards of all levels up to the given one, with the amounts of equal items added up.</summary>
     public static List<GameItem> GetTotalDailyRewardToLevel(int toLevel)
     {
         var total = new List<GameItem>();

@@ -1,9 +1,9 @@
 namespace GameDataTable;
 
-/// <summary>One bullet of a gun's shot: its start position, direction, damage and speed.</summary>
+/// <summary>One bullet of a gun's shot: its start position, direction, damage and speed. The gun's first row also sets its fire rate.</summary>
 public sealed class BulletData
 {
-    /// <summary>Seconds between two shots.</summary>
+    /// <summary>Seconds between two shots of the gun.</summary>
     public float fireRate;
 
     /// <summary>Start position relative to the gun.</summary>
@@ -18,7 +18,7 @@ public sealed class BulletData
     /// <summary>Width of a beam or lightning bolt. Guns that fire bullets ignore this value.</summary>
     public float size;
 
-    /// <summary>Seconds that a shield lasts. Other guns ignore this value.</summary>
+    /// <summary>Seconds that the shield lasts, for guns that create a shield. Other guns ignore this value.</summary>
     public float fireDuration;
 
     public Vector2 GetLocalPosition() => new(posX, posY);

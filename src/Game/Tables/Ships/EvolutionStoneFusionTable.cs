@@ -16,7 +16,8 @@ public sealed class EvolutionStoneFusionRow
     internal string LuckyMaterialId { get; init; } = "";
 
     /// <summary>
-    /// Probability in percent for each possible result, by the id of the resulting stone. The last id is empty if the fusion can fail.
+    /// Probability in percent for each possible result, by the id of the resulting stone. If the fusion can fail, the last entry has an empty id and
+    /// contains the probability of failure.
     /// </summary>
     public OrderedDictionary<string, float> DictResult
     {

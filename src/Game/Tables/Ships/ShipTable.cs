@@ -18,7 +18,7 @@ public sealed class ShipRow
 
     public Color TierColor => GameDataTable.Tier.ColorOf(Tier);
 
-    /// <summary>Alternative ways to unlock the ship.</summary>
+    /// <summary>Prices of the ship. The player pays one of them to unlock it.</summary>
     public List<ShipPriceData> ListPriceData => field ??= ReadPrices();
 
     private List<ShipPriceData> ReadPrices()

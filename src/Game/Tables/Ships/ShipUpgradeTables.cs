@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Table row with the price of upgrading a ship from the previous power level to this one.</summary>
+/// <summary>Table row with the price of raising a ship's power level by one, to the level of this row.</summary>
 public sealed class ShipUpgradePowerRow
 {
     public string ShipId { get; init; } = "";
@@ -24,7 +24,7 @@ public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, 
     protected override void GetRowId(ShipUpgradePowerRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.PowerLevel);
 }
 
-/// <summary>Table row with the price of upgrading a ship's maximum bullet level from the previous value to this one.</summary>
+/// <summary>Table row with the price of raising a ship's maximum bullet level by one, to the level of this row.</summary>
 public sealed class ShipUpgradeBulletRow
 {
     public string ShipId { get; init; } = "";
@@ -44,13 +44,13 @@ public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable
 {
     protected internal override string InstancePath => "Database/Ship Upgrade Bullet Table";
 
-    /// <summary>Returns the highest possible maximum bullet level of the ship, or 0 if the ship has no rows.</summary>
+    /// <summary>Returns the bullet level that the ship can reach with all upgrades, or 0 if the ship has no rows.</summary>
     public static int GetMaxMaxBulletLevel(string shipId) => GetDictRowById(shipId)?.Keys.Max() ?? 0;
 
     protected override void GetRowId(ShipUpgradeBulletRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.BulletLevel);
 }
 
-/// <summary>Table row with the price of evolving a ship from this level to the next one, in evolution stones.</summary>
+/// <summary>Table row with the price of evolving a ship from the level of this row to the next one, in evolution stones.</summary>
 public sealed class ShipEvolutionLevelRow
 {
     public string ShipId { get; init; } = "";
@@ -58,8 +58,8 @@ public sealed class ShipEvolutionLevelRow
     public int EvolutionStoneRequired { get; init; }
 
     /// <summary>
-    /// Factor by which evolution multiplies the ship's damage to a boss, including the special attack. Measured at the highest power and gun level,
-    /// because a ship must reach both before it can evolve. The content check reports wrong values.
+    /// Factor by which evolution multiplies the ship's damage to a boss, including that of the special attack. Measured at the highest power and gun
+    /// level, because a ship must reach both before it can evolve. The tests in ContentFirepowerTests report wrong values.
     /// </summary>
     public float FirepowerAfter { get; init; } = 1f;
 }
@@ -71,7 +71,7 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
     public static int GetEvolutionStoneRequired(string shipId, int evolutionLevel) =>
         GetRowByIdWithLog(shipId, evolutionLevel)?.EvolutionStoneRequired ?? 9999999;
 
-    /// <summary>Returns the factor by which this evolution level multiplies the ship's damage, including the special attack.</summary>
+    /// <summary>Returns the factor by which the given evolution level multiplies the ship's damage, including that of the special attack.</summary>
     public static float GetFirepower(string shipId, int evolutionLevel) =>
         GetRowById(shipId, Math.Min(evolutionLevel, GetMaxEvolutionLevel(shipId)) - 1)?.FirepowerAfter ?? 1f;
 

@@ -1,7 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for bullets that move to a prepared position, pause there, and then fly at their target. Without a target, they fly straight ahead.
+/// Base class for bullets that move to a waiting position (<see cref="preparedPos"/>), pause there, and then fly at their target. Without a target,
+/// they fly straight ahead.
 /// </summary>
 public abstract class PreparedBullet : SteeredBullet
 {
@@ -32,7 +33,7 @@ public abstract class PreparedBullet : SteeredBullet
         isPrepared = hasAimed = false;
     }
 
-    /// <summary>Easing of the move to the prepared position. Maps a fraction of the time to a fraction of the path.</summary>
+    /// <summary>Easing of the move to <see cref="preparedPos"/>. Maps a fraction of the time to a fraction of the path.</summary>
     private protected abstract float MoveProgress(float timeFraction);
 
     /// <summary>Returns the speed multiplier at the given number of seconds after aiming.</summary>
@@ -69,7 +70,7 @@ public class AimBullet : PreparedBullet
     private protected override float MoveProgress(float timeFraction) => moveToPreparedPosEase.At(timeFraction);
 }
 
-/// <summary>Bullet that moves to its prepared position along a curve, and can accelerate after aiming.</summary>
+/// <summary>Bullet that moves to its <see cref="PreparedBullet.preparedPos"/> with an easing curve, and can accelerate after aiming.</summary>
 public class AimBulletAdvanced : PreparedBullet
 {
     public Curve moveToPreparedPosEase = Curve.Linear;
@@ -89,7 +90,7 @@ public class AimBulletV2 : SteeredBullet
 {
     private bool hasAimed;
 
-    /// <summary>Seconds of straight flight before the pause.</summary>
+    /// <summary>Seconds that the bullet flies straight before it pauses to aim.</summary>
     public float aimDelay = 1f;
 
     /// <summary>Seconds that the bullet pauses before it aims. At 0, it aims without stopping.</summary>

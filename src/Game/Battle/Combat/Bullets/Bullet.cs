@@ -6,7 +6,7 @@ public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable
 
 /// <summary>
 /// Base class for bullets. A bullet despawns when it hits something, reaches the screen border or times out. Before calling <see cref="Fire"/>, set
-/// the bullet's position, damage message and speed. Some types also need a target.
+/// the bullet's position, its speed and the damage that it deals (<see cref="damageMessage"/>). Some types also need a target.
 /// </summary>
 public abstract class Bullet : Component
 {
@@ -38,7 +38,7 @@ public abstract class Bullet : Component
     /// <summary>Called once, when the bullet has returned to its pool. Used by shooters that move or track the bullet after firing it.</summary>
     public Action<Bullet>? onBackInPoolOnce;
 
-    /// <summary>Destroys all bullets on the given layers, or only those of one shooter.</summary>
+    /// <summary>Destroys all bullets on the given layers. If a shooter is given, destroys only its bullets.</summary>
     public static void DestroyAll(int layerMask, SceneObject? shooter = null)
     {
         var colliders = new List<Collider>();
@@ -68,13 +68,13 @@ public abstract class Bullet : Component
 
     protected override void OnDisabled()
     {
-        // If only a parent was deactivated, the bullet is still in use.
+        // Active is the bullet's own state. It stays true if only a parent was deactivated, and the bullet is then still in use.
         if (Object.Active || onBackInPoolOnce is not { } callback) return;
         onBackInPoolOnce = null;
         callback(this);
     }
 
-    // A shield's ball may be destroyed along with its ship. Without this call, the pool would count the ball as in use forever.
+    // Bullets that form a shield around a ship may be destroyed along with it. Without this call, the pool would count them as in use forever.
     protected override void OnDestroyed() => bulletPool?.PutIn(this);
 
     protected override void OnTriggerEnter(Collider other)

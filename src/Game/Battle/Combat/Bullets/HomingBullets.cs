@@ -61,8 +61,8 @@ public class HomingBullet : TargetSeekingBullet
 }
 
 /// <summary>
-/// Homing bullet that explodes when it hits something. The explosion damages all nearby objects on the hit object's layer. The hit object itself is
-/// therefore damaged twice.
+/// Homing bullet that explodes when it hits something. The explosion damages all nearby objects on the hit object's layer, including the hit object,
+/// which has already taken the bullet's own damage.
 /// </summary>
 public class HomingBulletExplosion : HomingBullet
 {
@@ -191,7 +191,7 @@ public class HomingBulletSine : TargetSeekingBullet
     /// <summary>Maximum angle of the weaving to each side, in degrees.</summary>
     public float startAngle = 45f;
 
-    /// <summary>True if each bullet starts weaving to a random side.</summary>
+    /// <summary>True to choose at random whether each bullet first weaves to the left or to the right.</summary>
     public bool randomMirrorStartAngle;
 
     private bool IsHoming => FlightTime > delayHoming;

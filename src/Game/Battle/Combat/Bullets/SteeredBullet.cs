@@ -1,15 +1,15 @@
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Base class for bullets that steer after the shot. They steer in physics steps instead of using tweens or coroutines. The path is therefore the
-/// same at any frame rate, and thousands of bullets create no garbage.
+/// Base class for bullets that change their direction or speed in flight. They do so in physics steps instead of using tweens or coroutines. The path
+/// is therefore the same at any frame rate, and thousands of bullets create no garbage.
 /// </summary>
 public abstract class SteeredBullet : BulletNormal
 {
     private bool isFiring;
 
-    // Sum of the physics steps since the shot, because slow motion shortens each step. A double, because a float's rounding errors would delay the
-    // end of the flight.
+    // Sum of the durations of all physics steps since the shot. They are not all equal, because slow motion shortens them. A double, because a
+    // float's rounding errors would delay the end of the flight.
     private double flightTime;
 
     /// <summary>Seconds from the shot to the end of the current physics step.</summary>
@@ -35,7 +35,7 @@ public abstract class SteeredBullet : BulletNormal
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        // If only a parent was deactivated, the bullet is still in flight.
+        // Active is the bullet's own state. It stays true if only a parent was deactivated, and the bullet is then still in flight.
         isFiring &= Object.Active;
     }
 

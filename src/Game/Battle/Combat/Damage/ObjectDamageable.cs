@@ -8,7 +8,7 @@ public sealed class DamageableEvents
     public Listeners<ObjectDamageable> OnResetDamage { get; } = [];
 }
 
-/// <summary>Makes an object damageable. Its remaining hit points are the fill value of its Hp stat.</summary>
+/// <summary>Makes an object damageable. Its remaining hit points are the <see cref="Attribute.FillValue"/> of its Hp stat.</summary>
 public class ObjectDamageable : Component, Damageable
 {
     private int m_invulnerableCount;

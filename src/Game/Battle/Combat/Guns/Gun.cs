@@ -8,7 +8,7 @@ namespace Vantoria.Battle;
 /// </summary>
 public abstract class Gun : ObjectEngine
 {
-    // Frame times are sums of rounded numbers. Without this tolerance, shots would sometimes be fired one frame late.
+    // Rounding errors of the frame times add up during a cooldown. Without this tolerance, some shots would be fired one frame late.
     private const float TimeTolerance = 0.0005f;
 
     /// <summary>Shots per second. The cooldown starts at the end of a shot. At 0, only <see cref="FireForce"/> fires the gun.</summary>
@@ -40,7 +40,7 @@ public abstract class Gun : ObjectEngine
         return StartEngine(Time.Now, EngineParameters.None);
     }
 
-    /// <summary>Fires regardless of the fire rate, even while the previous shot is still running.</summary>
+    /// <summary>Fires regardless of the fire rate, even if the previous shot has not ended yet.</summary>
     public void FireForce()
     {
         shotDelay = 0f;
@@ -68,7 +68,7 @@ public abstract class Gun : ObjectEngine
     protected virtual void OnGunStart() { }
     protected virtual void OnGunEnable() { }
 
-    /// <summary>Called when the gun is disabled, after any running shot has ended.</summary>
+    /// <summary>Called when the gun is disabled. If a shot was in progress, it has already been stopped.</summary>
     protected virtual void OnGunDisable() { }
 
     protected virtual void OnGunDestroy() { }
@@ -105,7 +105,8 @@ public abstract class Gun : ObjectEngine
         return routine;
     }
 
-    // Only continuous fire can be late. If the gun was idle after its cooldown, the delay is 0.
+    // Returns the seconds by which the next shot is late. Only continuous fire can be late, so the result is 0 if the gun was idle after its
+    // cooldown.
     private float CalculateDelay()
     {
         var waited = Time.Now - lastTimeEndFire - 1f / fireRate;

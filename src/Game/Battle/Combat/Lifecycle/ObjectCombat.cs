@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a unit's attack. Subclasses implement the attack; this class notifies the listeners.</summary>
+/// <summary>Base class for a unit's attack. Subclasses implement the attack; this class notifies the listeners when it starts and ends.</summary>
 public abstract class ObjectCombat : ObjectEngine
 {
-    /// <summary>True if the combat starts automatically before the object's first frame. Its start delay applies.</summary>
+    /// <summary>True if the combat starts automatically with the object, after the combat's start delay.</summary>
     public bool autoStart;
 
     public Listeners onCombatStart { get; set; } = [];
@@ -66,7 +66,8 @@ public abstract class ObjectCombat : ObjectEngine
 }
 
 /// <summary>
-/// Raises an event and the matching "once" event. Then removes the listeners of the "once" event, except those set in the template.
+/// Raises events in pairs: one that keeps its listeners, and a "once" event whose listeners are removed after the call. Only permanent listeners of
+/// the "once" event remain.
 /// </summary>
 internal static class EventsOnce
 {

@@ -27,8 +27,8 @@ public readonly record struct EngineParameters(bool Flag = false, float Number =
 }
 
 /// <summary>
-/// Base class for guns, boosters, combats and movements, which can all be started, stopped, paused and resumed. Only one such transition runs at a
-/// time. Calls during a transition are refused, or deferred if the method's name starts with Queue.
+/// Base class for guns, boosters, combats and movements, which can all be started, stopped, paused and resumed. Each object runs only one such
+/// transition at a time. Calls during a transition are refused, or deferred if the method's name starts with Queue.
 /// </summary>
 public abstract class ObjectEngine : Component
 {
@@ -135,7 +135,7 @@ public abstract class ObjectEngine : Component
     {
         var refusal = EngineRules.GetRefusalReason(kind, engineState);
         if (refusal is not null) Log.Error(refusal, this);
-        // In the state Stopping, the engine has already been stopped. Stopping it again is refused, but not logged as an error.
+        // In the state Stopping, the engine has already been told to stop. Another stop is refused, but not logged as an error.
         return refusal is null && !(kind == EngineProgressType.Stop && engineState == EngineState.Stopping);
     }
 

@@ -1,6 +1,8 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a unit's movement. Subclasses implement the movement; this class notifies the listeners.</summary>
+/// <summary>
+/// Base class for a unit's movement. Subclasses implement the movement; this class notifies the listeners when it starts, ends, pauses or resumes.
+/// </summary>
 public abstract class ObjectMovement : ObjectEngine
 {
     /// <summary>Transform that the subclass moves. By default, the transform of its own object.</summary>
@@ -10,7 +12,7 @@ public abstract class ObjectMovement : ObjectEngine
         set;
     }
 
-    /// <summary>True if the movement starts automatically before the object's first frame. Its start delay applies.</summary>
+    /// <summary>True if the movement starts automatically with the object, after the movement's start delay.</summary>
     public bool autoStart;
 
     public Listeners onMoveStart { get; set; } = [];
@@ -26,7 +28,10 @@ public abstract class ObjectMovement : ObjectEngine
 
     public bool StartMove(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
 
-    /// <summary>Ends the movement immediately. Returns false if the call is refused, for example during a transition.</summary>
+    /// <summary>
+    /// Ends the movement immediately. Returns false if the call is refused, for example because it comes from a method that is just starting the
+    /// movement.
+    /// </summary>
     public bool EndMove(bool isComplete) => StopEngine(Time.Now, new EngineParameters(isComplete));
 
     public bool PauseMove() => PauseEngine(Time.Now, EngineParameters.None);

@@ -61,7 +61,7 @@ public sealed class Attribute
         }
     }
 
-    /// <summary>Stored fill value, regardless of any override.</summary>
+    /// <summary>Stored amount that is currently left, regardless of <see cref="OverrideFillValue"/>.</summary>
     public float RawFillValue
     {
         get => fillValue;
@@ -216,7 +216,7 @@ public sealed class Attribute
         return callback;
     }
 
-    /// <summary>Calls the callback with the fill value, now and on every change.</summary>
+    /// <summary>Calls the callback with the amount currently left (<see cref="FillValue"/>), now and on every change.</summary>
     public Action<float> BindFillValue(Action<float> callback)
     {
         listBindFillValue = Bind(listBindFillValue, callback);
@@ -224,7 +224,9 @@ public sealed class Attribute
         return callback;
     }
 
-    /// <summary>Calls the callback with the fill value and the final value, now and whenever one of them changes.</summary>
+    /// <summary>
+    /// Calls the callback with the amount currently left (<see cref="FillValue"/>) and the final value, now and whenever one of them changes.
+    /// </summary>
     public Action<float, float> BindBoth(Action<float, float> callback)
     {
         listBindBoth = Bind(listBindBoth, callback);
@@ -247,7 +249,7 @@ public sealed class Attribute
     public Action<float> BindValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
         BindValue(MemberBinding.CreateWriter(target, member, format ?? MemberBinding.InvariantFormat));
 
-    /// <summary>Writes the fill value to a field or property of the target, now and on every change.</summary>
+    /// <summary>Writes the amount currently left (<see cref="FillValue"/>) to a field or property of the target, now and on every change.</summary>
     public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) =>
         BindFillValue(MemberBinding.CreateWriter(target, member, value => value));
 

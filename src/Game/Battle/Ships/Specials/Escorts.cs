@@ -55,7 +55,7 @@ public abstract class Escort : Component
 /// <summary>Shadow copy of the fourth ship, with its own guns.</summary>
 public sealed class Ship4Shadow : Escort
 {
-    /// <summary>Guns of the shadow.</summary>
+    /// <summary>Guns of the shadow copy, each on its own object.</summary>
     public List<SceneObject> listCombatObject = [];
 
     public override void SetActiveCombat(bool active)

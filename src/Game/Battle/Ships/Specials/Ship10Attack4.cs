@@ -43,7 +43,7 @@ public sealed class Ship10Attack4 : GunUseBulletData
         var direction = row.GetDirectionUp(Transform);
         yield return new WaitSeconds(AppearDuration);
 
-        // During the wait, the scene or the ship may have been destroyed, or a feather may have hit an enemy.
+        // During the wait, the scene or the ship may have been destroyed, or some of the bullets may have hit an enemy.
         if (this.IsAlive()) direction = row.GetDirectionUp(Transform);
         foreach (var bullet in salvo)
             if (bullet.IsAlive() && bullet.Object.Active) bullet.Fire(direction);

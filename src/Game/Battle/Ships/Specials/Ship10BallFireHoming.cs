@@ -15,7 +15,7 @@ public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamag
     /// <summary>Barrels that fire the balls. Each barrel fires in the direction that it faces.</summary>
     public List<Transform> listBarrel = [];
 
-    /// <summary>Seconds between two shots of all barrels.</summary>
+    /// <summary>Seconds between two salvos. In each salvo, all barrels fire at once.</summary>
     public float firePerSeconds = 0.5f;
 
     public float ball_PhysicDamageMultiplier = 1f;

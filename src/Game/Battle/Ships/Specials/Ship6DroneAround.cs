@@ -75,7 +75,7 @@ public sealed class Ship6BulletMain : BulletNormal
     }
 }
 
-/// <summary>Sub-bullet that ignores the target from which it was released.</summary>
+/// <summary>Sub-bullet that ignores the enemy that its parent bullet has hit.</summary>
 public sealed class Ship6SubBullet : BulletNormal
 {
     public Collider? ignoreCollider;

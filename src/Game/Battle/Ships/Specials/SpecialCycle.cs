@@ -56,8 +56,8 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
 }
 
 /// <summary>
-/// Base class for special attacks whose damage comes from a gun's bullet data. The damage therefore depends on the ship's bullet level, but not on
-/// its power level.
+/// Base class for special attacks whose damage comes from a gun's bullet data. This data changes with the ship's bullet level, which rises during a
+/// battle. The power level, which the player upgrades in the hangar, has no effect on the damage.
 /// </summary>
 public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 {

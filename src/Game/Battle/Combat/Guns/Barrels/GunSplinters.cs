@@ -8,7 +8,7 @@ public class GunSplinters : Gun, IBulletGun
     public float bulletTimeOut { get; set; } = BulletGuns.DefaultTimeOut;
     public float bulletSpeed = 14f;
 
-    /// <summary>Fraction of the carrying bullet's damage that each splinter deals.</summary>
+    /// <summary>Fraction of the splitting bullet's damage that each splinter deals.</summary>
     public float damageMultiplier = 0.5f;
 
     protected override void ExecuteFire()

@@ -65,7 +65,7 @@ public class GunLaserAim : GunUseBulletData
     }
 }
 
-/// <summary>Laser gun that damages everything its beams touch. The beams are not aimed at a target.</summary>
+/// <summary>Laser gun that damages everything its beams touch. Unlike an aimed laser, it does not rotate its beams towards a target.</summary>
 public class GunLaserV2 : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;

@@ -64,7 +64,7 @@ public sealed class GunLaserVFX : Component
 
     public required GunLaser gunLaser;
 
-    /// <summary>Index of the bullet data row whose size is the beam's width.</summary>
+    /// <summary>Index of the bullet data row that contains the beam's width (<see cref="BulletData.size"/>).</summary>
     public int bulletDataIndex;
 
     /// <summary>Muzzle effect. Needs its own object, which is deactivated together with the beam.</summary>

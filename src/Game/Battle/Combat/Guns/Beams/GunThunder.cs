@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gun that strikes random targets on screen with lightning. Each bullet data row strikes one target.</summary>
+/// <summary>Gun that strikes random targets on the screen with lightning, one target for each row of its bullet data.</summary>
 public class GunThunder : GunUseBulletData
 {
     private readonly record struct ThunderInfo(ThunderLineEffect thunderLine, float fireTime, SceneObject target, Vector2 offset, Vector2 lastEndPos);

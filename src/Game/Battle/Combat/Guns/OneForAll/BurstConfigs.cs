@@ -1,13 +1,13 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Settings for the outermost level of a <see cref="GunOneForAll"/> burst: the gun's bullet data rows.</summary>
+/// <summary>Determines whether a <see cref="GunOneForAll"/> fires the rows of its bullet data in parallel or one after another.</summary>
 public sealed class BulletDataConfig
 {
     public float restTimeBetweenBulletData;
     public bool parallel;
 }
 
-/// <summary>Settings for the second level of a <see cref="GunOneForAll"/> burst: the waves of each bullet data row.</summary>
+/// <summary>Settings for the waves of bullets that a <see cref="GunOneForAll"/> fires for each row of its bullet data.</summary>
 public sealed class WaveConfig
 {
     public int numberWave = 1;
@@ -15,7 +15,7 @@ public sealed class WaveConfig
     public bool parallel;
 }
 
-/// <summary>Settings for the third level of a <see cref="GunOneForAll"/> burst: the barrels of each wave, which form a fan.</summary>
+/// <summary>Settings for the barrels of a <see cref="GunOneForAll"/>. They form a fan, and all of them fire in each wave of bullets.</summary>
 public sealed class BarrelConfig
 {
     public int numberBarrel = 5;
@@ -32,7 +32,7 @@ public sealed class BarrelConfig
     public float EvaluateAngle(float progress) => fromAngle + Math.Clamp(progress, 0f, 1f) * (toAngle - fromAngle);
 }
 
-/// <summary>Settings for the innermost level of a <see cref="GunOneForAll"/> burst: the bullets of each barrel.</summary>
+/// <summary>Settings for the bullets that each barrel of a <see cref="GunOneForAll"/> fires in a wave.</summary>
 public sealed class BulletConfig
 {
     public int numberBullet = 5;

@@ -1,7 +1,8 @@
 namespace GunSystem.OneForAll;
 
 /// <summary>
-/// State of a <see cref="GunOneForAll"/> burst when one bullet is fired. Each of the burst's four nested levels fills in its own fields.
+/// State of a <see cref="GunOneForAll"/> burst when one bullet is fired. A burst consists of nested loops over bullet data rows, waves, barrels and
+/// bullets, and each loop fills in its own fields.
 /// </summary>
 public record struct BulletCreationData
 {

@@ -1,6 +1,8 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>Burst gun for homing bullets. Their target is picked at random on the screen, either once per burst or for each bullet.</summary>
+/// <summary>
+/// Burst gun for homing bullets. Their target is a random object of the target layer on the screen, chosen once per burst or for each bullet.
+/// </summary>
 public class GunHomingOneForAll : GunOneForAll
 {
     public int targetLayer;

@@ -47,7 +47,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
         RunVolley(ExecuteFireListBulletData());
     }
 
-    /// <summary>Interrupts the burst if the shot ends early.</summary>
+    /// <summary>Called when the gun's shot ends. Stops the burst, in case it has not fired all its bullets yet.</summary>
     protected override void ExecuteEndFire() => StopAllRoutines();
 
     private IEnumerator ExecuteFireListBulletData()

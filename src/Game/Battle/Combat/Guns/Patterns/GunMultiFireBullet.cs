@@ -3,11 +3,11 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Gun whose shot is a burst: it fires all its bullet data rows several times, one after another. The angle can sweep during the burst.
+/// Gun whose shot consists of several rounds. In each round, it fires all rows of its bullet data at once. The angle can sweep from round to round.
 /// </summary>
 public class GunMultiFireBullet : GunBulletNormal
 {
-    /// <summary>Number of times per second that the rows are fired during a burst. At 0, they are fired once per frame.</summary>
+    /// <summary>Number of rounds fired per second during a shot. At 0, one round is fired per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBulletPerFire = 5;
@@ -43,7 +43,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
 {
     public bool overrideBulletRotateSpeed;
 
-    /// <summary>Turn rates in degrees per second, one for each bullet data row.</summary>
+    /// <summary>Turn rates in degrees per second that replace the bullets' own, one for each bullet data row.</summary>
     public List<float> listBulletRotateSpeedOverride = [];
 
     protected override void FireRowToDirection(BulletData row, int index, Vector2 direction)
@@ -55,10 +55,10 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
     }
 }
 
-/// <summary>Gun that fires a fan of bullets for each bullet data row, one row after another.</summary>
+/// <summary>Gun whose shot consists of several fans of bullets, one after another. Each row of its bullet data defines one fan.</summary>
 public class GunMultiBarrelBullet : GunBulletNormal
 {
-    /// <summary>Fans per second during one shot. At 0, one fan is fired per frame.</summary>
+    /// <summary>Number of fans fired per second during a shot. At 0, one fan is fired per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBarrel = 5;

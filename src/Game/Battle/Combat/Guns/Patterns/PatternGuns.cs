@@ -21,7 +21,7 @@ public class GunGatlingBullet : GunBulletNormal
     public int numberBulletPerBulletData = 3;
 
     /// <summary>
-    /// Maximum vertical distance between the start positions of a shot's bullets. The positions are random, so that the bullets do not overlap.
+    /// Maximum vertical distance between the start positions of a shot's bullets. The positions are random, so that the bullets rarely overlap.
     /// </summary>
     public float maxOffsetBetweenBullet = 0.2f;
 

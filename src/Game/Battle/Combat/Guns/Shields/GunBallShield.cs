@@ -1,6 +1,8 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gun that surrounds its owner with a rotating ring of balls. After all balls are destroyed, a new ring appears with a delay.</summary>
+/// <summary>
+/// Gun that surrounds its owner with a rotating ring of balls. When all balls have been destroyed, a new ring appears after a delay.
+/// </summary>
 public class GunBallShield : GunBulletNormal
 {
     private const float SpreadDuration = 0.5f;
@@ -25,12 +27,12 @@ public class GunBallShield : GunBulletNormal
 
     private bool IsRingDue => lastTimeAllBulletDestroyed is { } since && Time.Now - since > fireTimeAfterAllBallDestroyed;
 
-    /// <summary>True only if a new ring is due. Otherwise, automatic fire would keep adding rings.</summary>
+    /// <summary>True only if a new ring is due. Without this check, automatic fire would keep adding rings.</summary>
     public override bool IsCanFire() => IsRingDue && base.IsCanFire();
 
     protected override void OnGunStart()
     {
-        // The first ring appears immediately, unless FireForce has already created one.
+        // The first ring of balls appears immediately, unless FireForce has already created one.
         if (FindBall() is null) lastTimeAllBulletDestroyed = -fireTimeAfterAllBallDestroyed;
     }
 
@@ -70,7 +72,7 @@ public class GunBallShield : GunBulletNormal
         listCurrentBullet.Add(ball);
     }
 
-    // Otherwise, the ball would keep rotating with this ring when another gun reuses it.
+    // Detaches a destroyed ball from the ring. If it stayed attached, it would rotate with the ring even after another gun has reused it.
     private void DetachBall(Bullet ball)
     {
         ball.Transform.KillTweens();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Gun that calls a shield from below the screen. The shield protects the gun's owner for a limited time.</summary>
+/// <summary>Gun that calls a shield, which flies in from below the screen and protects the gun's owner for a limited time.</summary>
 public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
@@ -46,7 +46,7 @@ public class GunCallShield : GunUseBulletData
     }
 }
 
-/// <summary>Gun that repeatedly makes its owner invulnerable for a limited time.</summary>
+/// <summary>Gun that makes its owner invulnerable for a few seconds at a time.</summary>
 public class GunShieldInvulnerable : GunUseBulletData
 {
     private bool isInvulnerabilityAdded;
