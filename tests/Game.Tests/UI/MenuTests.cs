@@ -663,6 +663,7 @@ public sealed class MenuTests : IDisposable
         host.Run(0.5);
         var hunt = Find<BossModeSelectorManager>();
         Assert.Equal((true, false), (hunt.buttonEasy.button.Interactable, hunt.buttonMedium.button.Interactable));
+        Assert.Contains("<sprite=item/energy> 5", hunt.buttonEasy.Object.GetAllInChildren<Label>().Select(x => x.Text));
         hunt.buttonNext.Click();
         hunt.buttonEasy.button.Click();
         hunt.buttonEasy.button.Click();

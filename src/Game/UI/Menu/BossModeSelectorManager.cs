@@ -5,7 +5,7 @@ namespace Vantoria.UI;
 /// <summary>The boss mode menu. Shows one boss at a time, with a button for each difficulty that starts the battle.</summary>
 public sealed class BossModeSelectorManager : Component
 {
-    private const int EnergyPerBattle = 5;
+    public const int EnergyPerBattle = 5;
 
     private readonly Dictionary<string, SceneObject> dictBossPreview = [];
     private int currentBossLevel = 1;
