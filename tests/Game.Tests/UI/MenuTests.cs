@@ -711,7 +711,9 @@ public sealed class MenuTests : IDisposable
         var hunt = Find<BossModeSelectorManager>();
         var dot = hunt.buttonPrev.Object.Find("sign/dot")!;
         Assert.Equal(("2", true), (hunt.textBossLevel.Text, dot.ActiveInHierarchy));
-        foreach (var difficult in (DifficultType[])[DifficultType.Medium, DifficultType.Hard]) BossModeDI.SetLevelCompleted(1, difficult);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Medium);
+        Assert.True(hunt.HasEarlierHarderBoss);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Hard);
         hunt.buttonNext.Click();
         Assert.False(dot.ActiveInHierarchy);
     }
