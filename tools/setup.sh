@@ -87,6 +87,7 @@ build() {
         thrifty=()
         [ "$(free_memory)" -gt 4500 ] 2>/dev/null || thrifty=(-m:1 -nodeReuse:false -p:UseSharedCompilation=false)
         sources >build/.sources
+        rm -f build/errors.log
         if dotnet build "$1" -c Release -v q "${thrifty[@]}" "-flp:ErrorsOnly;LogFile=build/errors.log" >&2 9>&-; then
             { cat build/.sources; results; } >build/.built
         else
