@@ -87,10 +87,13 @@ build() {
         thrifty=()
         [ "$(free_memory)" -gt 4500 ] 2>/dev/null || thrifty=(-m:1 -nodeReuse:false -p:UseSharedCompilation=false)
         sources >build/.sources
-        if dotnet build "$1" -c Release -v q "${thrifty[@]}" >&2 9>&-; then
+        rm -f build/errors.log
+        if dotnet build "$1" -c Release -v q "${thrifty[@]}" "-flp:ErrorsOnly;LogFile=build/errors.log" >&2 9>&-; then
             { cat build/.sources; results; } >build/.built
         else
-            [ -f build/.built ] || say "The build failed. The first build needs a network connection, 2 GB of free memory and 2 GB of disk space."
+            # Mistakes in assets or code need no hint.
+            [ -f build/.built ] || grep -Eqs 'error (ASSET|CS)' build/errors.log ||
+                say "The build failed. The first build needs a network connection, 2 GB of free memory and 2 GB of disk space."
             exit 1
         fi
     ) 9>build/.lock

@@ -34,6 +34,20 @@ public sealed class QueryTests : IDisposable
         Assert.Equal(["moved", "other layer"], Names);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_circle_collider_is_scaled_by_the_larger_component_of_its_objects_scale(bool hasParent)
+    {
+        var circle = new SceneObject("circle", 1) { new CircleCollider { Radius = 0.5f } };
+        circle.Transform.LocalScale = new Vector2(1f, -3f);
+        host.Add(hasParent ? new SceneObject("parent") { circle } : circle);
+        Contacts.FindInCircle(new Vector2(2f, 0f), 0.4f, 1 << 1, found);
+        Assert.Empty(found);
+        Contacts.FindInCircle(new Vector2(2f, 0f), 0.6f, 1 << 1, found);
+        Assert.Single(found);
+    }
+
     [Fact]
     public void Circle_casts_return_the_nearest_hit_or_all_hits_by_distance()
     {

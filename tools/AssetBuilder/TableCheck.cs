@@ -60,7 +60,7 @@ internal static partial class TableCheck
                 // If most ids in the column are unknown, no table defines them. They are defined elsewhere, for example in code.
                 if (unknown.Count * 2 >= column.Count()) continue;
                 foreach (var cell in unknown)
-                    yield return Fault(cell, $"no table defines this id; the closest one is \"{ids.MinBy(id => CountEdits(id, cell.Value))}\"");
+                    yield return Fault(cell, $"no table defines this id; the closest one is \"{FindClosest(cell.Value, ids)}\"");
             }
         }
 
@@ -76,6 +76,9 @@ internal static partial class TableCheck
     /// </summary>
     [GeneratedRegex("(^i|I)d([A-Z0-9]|$)")]
     private static partial Regex IdColumn();
+
+    /// <summary>Returns the allowed word that is most similar to a misspelled one. Null if no words are allowed.</summary>
+    public static string? FindClosest(string word, IEnumerable<string> allowed) => allowed.MinBy(x => CountEdits(x, word));
 
     /// <summary>Returns the edit distance between two words.</summary>
     private static int CountEdits(string from, string to)

@@ -169,7 +169,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     {
         (string Line, string Message)[] mistakes =
         [
-            ("3 scuot | row -2 2 4", "There is no enemy \"scuot\""),
+            ("3 scuot | row -2 2 4", "There is no enemy \"scuot\" in Levels/Enemies.txt; the closest one is \"scout\""),
             ("3 scout | row -2 2", "lacks its height"),
             ("3 scout | at 1,2 2,3", "has 2 places for 3 enemies"),
             ("3 scout!4 | row -2 2 4", "there are only 3"),

@@ -221,8 +221,16 @@ public sealed class ContentTests : ContentCheck
     private static bool IsMissing(LogEntry entry) =>
         IsMissingText(entry) || entry.Text.Contains("has no glyph") || entry.Text.Contains("There is no picture");
 
-    private static string Describe(LogEntry entry) =>
-        entry.PlainText + (IsMissingText(entry) ? "; add it to assets/Texts/Localization.json, a name to its group Name." : "");
+    private static string Describe(LogEntry entry)
+    {
+        if (!IsMissingText(entry)) return entry.PlainText;
+        var (setting, key) = (LocalizationSetting.Instance!, entry.PlainText.Split("key: ")[^1]);
+        var wrongGroup = setting.listTextGroup.Find(x => setting.localizationTextProvider!.LoadData(setting.listLanguage[0], x).ContainsKey(key));
+        return entry.PlainText + (wrongGroup is null
+            ? "; add it to assets/Texts/Localization.json, a name to its group Name."
+            : $"; assets/Texts/Localization.json has it in the group {wrongGroup.name}, "
+                + "but names belong in Name, descriptions in Description, and other texts in UI.");
+    }
 
     private void AllExist(Type kind, string hint)
     {

@@ -45,6 +45,15 @@ public sealed class WheelTests : IDisposable
         Assert.Equal(price, LuckyWheelDI.priceGem);
     }
 
+    [Theory]
+    [InlineData(32, "default")]
+    [InlineData(33, "vuot qua level 33")]
+    public void Completing_level_33_replaces_the_prizes_of_the_lucky_wheel(int level, string category)
+    {
+        CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        Assert.Equal(category, LuckyWheelDI.GetCategory());
+    }
+
     [Fact]
     public void The_lucky_wheel_grants_its_prize_before_the_spin_and_shows_it_afterwards()
     {

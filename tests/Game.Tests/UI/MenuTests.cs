@@ -664,6 +664,7 @@ public sealed class MenuTests : IDisposable
         host.Run(0.5);
         var hunt = Find<BossModeSelectorManager>();
         Assert.Equal((true, false), (hunt.buttonEasy.button.Interactable, hunt.buttonMedium.button.Interactable));
+        Assert.Contains("<sprite=item/energy> 5", hunt.buttonEasy.Object.GetAllInChildren<Label>().Select(x => x.Text));
         hunt.buttonNext.Click();
         hunt.buttonEasy.button.Click();
         hunt.buttonEasy.button.Click();
@@ -711,7 +712,9 @@ public sealed class MenuTests : IDisposable
         var hunt = Find<BossModeSelectorManager>();
         var dot = hunt.buttonPrev.Object.Find("sign/dot")!;
         Assert.Equal(("2", true), (hunt.textBossLevel.Text, dot.ActiveInHierarchy));
-        foreach (var difficult in (DifficultType[])[DifficultType.Medium, DifficultType.Hard]) BossModeDI.SetLevelCompleted(1, difficult);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Medium);
+        Assert.True(hunt.HasEarlierHarderBoss);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Hard);
         hunt.buttonNext.Click();
         Assert.False(dot.ActiveInHierarchy);
     }

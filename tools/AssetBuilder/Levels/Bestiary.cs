@@ -112,7 +112,8 @@ public sealed class Bestiary
     }
 
     public Species Require(string id) => known.GetValueOrDefault(id)
-        ?? throw new LevelSyntaxException($"There is no enemy \"{id}\"; Levels/Enemies.txt lists all.");
+        ?? throw new LevelSyntaxException(
+            $"There is no enemy \"{id}\" in Levels/Enemies.txt; the closest one is \"{TableCheck.FindClosest(id, known.Keys)}\".");
 
     /// <summary>Throws if the game's enemy table has no row with this id. The game needs one for every enemy and boss.</summary>
     public void RequireInTable(string id)

@@ -90,7 +90,8 @@ public static class BossModeSelectorLook
             button, new ButtonClickEffect_Scale(), difficultyButton, lockOverlay, reward,
             Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 118f, 150f, 42f), gems,
                 Kit.Picture("item/gem", UiRect.At(Align.Left, -4f, 0f, 44f, 44f))), chance,
-            Kit.Text($"<sprite=item/energy> 5", 36f, UiRect.Along(Align.Bottom, 50f, inset: 26f, margin: 12f)),
+            Kit.Text($"<sprite=item/energy> {BossModeSelectorManager.EnergyPerBattle}", 36f,
+                UiRect.Along(Align.Bottom, 50f, inset: 26f, margin: 12f)),
             Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 34f, UiRect.Along(Align.Top, 46f, inset: 12f, margin: 12f)));
         return difficultyButton;
     }

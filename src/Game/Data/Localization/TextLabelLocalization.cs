@@ -5,22 +5,22 @@ namespace Nimbrel.LocalizationSystem;
 /// <summary>Translates the label on the same object into the current language and applies that language's font.</summary>
 public sealed class TextLabelLocalization : TextLocalization
 {
-    private int m_fontId;
-    private int m_materialId;
+    private int currentFontId;
+    private int currentMaterialId;
 
     /// <summary>False to leave font and material unchanged.</summary>
     public bool useFontLocalization { get; init; } = true;
 
     public int fontId
     {
-        get => m_fontId;
-        init => m_fontId = value;
+        get => currentFontId;
+        init => currentFontId = value;
     }
 
     public int materialId
     {
-        get => m_materialId;
-        init => m_materialId = value;
+        get => currentMaterialId;
+        init => currentMaterialId = value;
     }
 
     public Label textComponent => field ??= Object.Require<Label>();
@@ -33,7 +33,7 @@ public sealed class TextLabelLocalization : TextLocalization
 
     public void SetFont(int fontId, int materialId)
     {
-        (m_fontId, m_materialId) = (fontId, materialId);
+        (currentFontId, currentMaterialId) = (fontId, materialId);
         UpdateFont();
     }
 

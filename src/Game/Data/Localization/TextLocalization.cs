@@ -9,9 +9,9 @@ namespace Nimbrel.LocalizationSystem.LocalizationComponents;
 /// </summary>
 public abstract class TextLocalization : Component
 {
-    private string m_key = "";
-    private int m_groupId;
-    private string[] m_parameters = [];
+    private string currentKey = "";
+    private int currentGroupId;
+    private string[] parameterTexts = [];
     private Action? actionOnLanguageChanged;
 
     /// <summary>False to leave the text unchanged.</summary>
@@ -26,25 +26,25 @@ public abstract class TextLocalization : Component
 
     public string key
     {
-        get => m_key;
-        set => SetKey(value, m_groupId);
+        get => currentKey;
+        set => SetKey(value, currentGroupId);
     }
 
     public int groupId
     {
-        get => m_groupId;
-        set => SetKey(m_key, value);
+        get => currentGroupId;
+        set => SetKey(currentKey, value);
     }
 
     public TextGroup group
     {
-        get => (TextGroup)m_groupId;
+        get => (TextGroup)currentGroupId;
         set => groupId = (int)value;
     }
 
     public string groupName
     {
-        get => LocalizationManager.GetGroupTextNameById(m_groupId);
+        get => LocalizationManager.GetGroupTextNameById(currentGroupId);
         set => groupId = LocalizationManager.GetGroupTextIdByName(value);
     }
 
@@ -53,11 +53,11 @@ public abstract class TextLocalization : Component
     /// <summary>Sets the values for {0}, {1} and so on. They are converted to strings here, so number formats in the text have no effect.</summary>
     public void SetParameters(params object?[]? parameters)
     {
-        m_parameters = Array.ConvertAll(parameters ?? [], value => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
+        parameterTexts = Array.ConvertAll(parameters ?? [], value => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
         Refresh();
     }
 
-    public void SetKey(string key, object?[]? parameters) => SetKey(key, m_groupId, parameters);
+    public void SetKey(string key, object?[]? parameters) => SetKey(key, currentGroupId, parameters);
 
     public void SetKey(string key, TextGroup group) => SetKey(key, (int)group);
 
@@ -65,13 +65,13 @@ public abstract class TextLocalization : Component
 
     public void SetKey(string key, int groupId)
     {
-        (m_key, m_groupId) = (key, groupId);
+        (currentKey, currentGroupId) = (key, groupId);
         Refresh();
     }
 
     public void SetKey(string key, int groupId, object?[]? parameters)
     {
-        (m_key, m_groupId) = (key, groupId);
+        (currentKey, currentGroupId) = (key, groupId);
         SetParameters(parameters);
     }
 
@@ -94,14 +94,14 @@ public abstract class TextLocalization : Component
             StopListening();
             return;
         }
-        if (string.IsNullOrEmpty(m_key))
+        if (string.IsNullOrEmpty(currentKey))
         {
             Log.Info("Haven't entered the key for this text component: " + Name, this);
             return;
         }
         // If the language has no text for the key, the previous text stays.
-        if (LocalizationManager.GetText(m_key, m_groupId) is not { } text) return;
-        if (m_parameters.Length > 0) text = StringFormat.FormatOrKeep(text, m_parameters, this);
+        if (LocalizationManager.GetText(currentKey, currentGroupId) is not { } text) return;
+        if (parameterTexts.Length > 0) text = StringFormat.FormatOrKeep(text, parameterTexts, this);
         Text = camel ? ConvertToCamel(text) : upperCaseFirstChar ? UpperCaseFirstChar(text) : text;
     }
 

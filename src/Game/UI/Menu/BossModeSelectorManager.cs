@@ -5,7 +5,7 @@ namespace Vantoria.UI;
 /// <summary>The boss mode menu. Shows one boss at a time. The player starts the battle with the button for a difficulty.</summary>
 public sealed class BossModeSelectorManager : Component
 {
-    private const int EnergyPerBattle = 5;
+    public const int EnergyPerBattle = 5;
 
     private readonly Dictionary<string, SceneObject> dictBossPreview = [];
     private int currentBossLevel = 1;

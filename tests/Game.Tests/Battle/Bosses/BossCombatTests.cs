@@ -53,9 +53,14 @@ public sealed class BossCombatTests : IDisposable
     [Fact]
     public void Boss_attacks_run_one_after_another_with_a_pause_after_each()
     {
-        Body("").Require<EnemyCombatDispatcher>().StartCombat(useDelayStart: false);
+        var body = Body("");
+        var parallel = new Attack("p", 1f, events);
+        body.Add(parallel);
+        var dispatcher = body.Require<EnemyCombatDispatcher>();
+        dispatcher.listCombatParallel.Add(new CombatParallelInfo { combat = parallel, delayStartFirst = 1f, restTime = 6f });
+        dispatcher.StartCombat(useDelayStart: false);
         Host.Run(17);
-        Assert.Equal("a0 b5 c10 a15", events.TakeAll());
+        Assert.Equal("a0 p1 b5 p8 c10 a15 p15", events.TakeAll());
     }
 
     [Fact]

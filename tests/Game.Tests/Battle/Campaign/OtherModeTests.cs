@@ -77,7 +77,14 @@ public sealed class OtherModeTests
         var reward = EndlessStageTable.GetReward(2)!;
         var amountBefore = GameItemDI.GetAmount(reward.id);
         fight.Enter("EndlessMode");
+        var hpFactors = new Dictionary<int, float>();
+        GlobalStream.Battle.onEnemySpawn.Subscribe(enemy => hpFactors[fight.Battle.GetCurrentWaveIndex()] =
+            enemy.Require<ObjectAttribute>().ListAttribute.GetValue(AttributeId.Hp) / enemy.Require<EnemyInfo>().StatData!.hp);
         fight.WinThrough();
+        // Enemies have twice as many hit points from the sixth of the ten waves on.
+        Assert.Contains(5, hpFactors.Keys);
+        var toughness = EndlessStageTable.GetRowById(2)!.Toughness;
+        Assert.All(hpFactors, x => Assert.Equal(x.Key < 5 ? toughness : toughness * 2f, x.Value, 0.01f));
         Assert.Equal((3, 0, amountBefore + reward.amount),
             (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave, GameItemDI.GetAmount(reward.id)));
         Assert.Empty(fight.Host.Errors);

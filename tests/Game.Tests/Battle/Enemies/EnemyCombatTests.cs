@@ -89,6 +89,16 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
+    public void The_wall_of_bullets_of_a_herald_has_a_single_gap_below_the_herald()
+    {
+        var bullets = arena.Add("herald").Object.GetInChildren<GunBulletNormal>()!.listBulletData.Select(x => x.posX).Order().ToList();
+        var gaps = bullets.Zip(bullets.Skip(1)).Where(x => x.Second - x.First > 1f).ToList();
+        var (left, right) = Assert.Single(gaps);
+        // The walls of bosses have gaps of at least 1.6 units, too.
+        Assert.True(left <= -0.8f && right >= 0.8f, $"The gap reaches only from {left} to {right}.");
+    }
+
+    [Fact]
     public void Enemies_do_not_aim_at_a_ship_above_them()
     {
         arena.Ship.Add(new CircleCollider());
