@@ -9,7 +9,7 @@ public static class GlobalVariable
 
     public static int campaignLevelSelected = 1;
 
-    /// <summary>Never set, because each mode has its own scene. The loaded scene determines the mode.</summary>
+    /// <summary>Not used: each mode has its own scene, so the loaded scene determines the mode.</summary>
     public static GameModeType gameModeTypeSelected;
 
     public static int bossLevelSelected = 1;

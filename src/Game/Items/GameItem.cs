@@ -36,7 +36,7 @@ public sealed class GameItemProbability
     public static GameItemProbability? FromJson(string json) => ItemJson.Read(json, ItemJson.Default.GameItemProbability);
 }
 
-/// <summary>Ids of items that are used in the code.</summary>
+/// <summary>Ids of the items that the code refers to.</summary>
 public static class GameItemIdCommon
 {
     public const string coin = "coin";

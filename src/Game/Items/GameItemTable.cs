@@ -87,7 +87,9 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
         _ => 0,
     };
 
-    /// <summary>Returns the amount as text in the current language. Infinite energy is counted in days.</summary>
+    /// <summary>
+    /// Returns the amount as text in the current language. For infinite energy, this is the number of days that it lasts, or "forever".
+    /// </summary>
     public static string GetAmountText(string id, float amount) =>
         GetEnergyDays(id) is > 0 and var days ? DayCount.ToText(days * (int)amount)
         : id == GameItemIdCommon.energyForever ? LocalizationManager.GetText("forever") ?? ""

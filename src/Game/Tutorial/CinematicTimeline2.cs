@@ -80,7 +80,7 @@ public sealed class TouchPrompt : Component
 {
     protected override void OnUpdate()
     {
-        // Hide the prompt only for a touch that steers the ship. An earlier touch has no effect.
+        // Hide the prompt only for a touch that steers the ship. A touch before the ship can be steered has no effect.
         if (FirstTouch.IsHeld && PlayerShipSingleton.GetShipObject(0)?.Get<PlayerShipInput>() is { Enabled: true } && !Ui.IsTouchOver)
             Object.Active = false;
     }

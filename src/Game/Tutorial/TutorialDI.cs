@@ -14,7 +14,9 @@ public static class TutorialDI
     /// <summary>Category of the first battle's tutorial.</summary>
     public const string DefaultCategory = "default";
 
-    /// <summary>Emits each step when it is completed. <see cref="SetTutorialCompleted"/> only changes the save and emits nothing.</summary>
+    /// <summary>
+    /// Emits each completed step. <see cref="TutorialMotor"/> emits it, not <see cref="SetTutorialCompleted"/>, which only changes the save.
+    /// </summary>
     public static readonly Subject<OnTutorialCompletedData> onTutorialCompleted = new();
 
     private static bool checkedJumpIfBreak;

@@ -95,8 +95,8 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            // Not due before the first win, because the next battle matters more until then. Achievement rewards don't count: the missions tab opens
-            // on today's missions, so the player would not see them.
+            // Wait for the first win, because the next battle matters more until then. Ignore achievement rewards: the missions tab opens on today's
+            // missions, so the player would not see an achievement reward there.
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
                 && DailyMissionDI.HasAnyMissionRewardCanReceive(),
             isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0

@@ -37,8 +37,8 @@ public sealed class TutorialModeManager : PracticeModeManager
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 
     /// <summary>
-    /// Grants the battle's rewards and completes the tutorial step in one save transaction. Otherwise, the player could repeat the battle and receive
-    /// the rewards twice.
+    /// Grants the battle's rewards and completes the tutorial step in one save transaction. If the game were closed between two transactions, the
+    /// player could repeat the battle and receive the rewards twice.
     /// </summary>
     protected override void Pay() => SaveGame.Default.Change(() =>
     {

@@ -29,7 +29,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     /// <summary>Returns true if the step is useful now and the player is on the right screen.</summary>
     public Func<bool> isDue { get; init; } = () => true;
 
-    /// <summary>Returns true if the player already knows this step, so that it needs no highlight.</summary>
+    /// <summary>Returns true if the player already knows this step. The button is then not highlighted.</summary>
     public Func<bool> isKnown { get; init; } = () => false;
 
     /// <summary>
@@ -43,10 +43,10 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 
     public bool blockOtherUserActionWhileDelay { get; init; } = true;
 
-    /// <summary>True if the button can be tapped and should be highlighted now. It may still be covered, for example by a popup.</summary>
-    private bool IsOnScreen => currentButton is { IsActiveAndEnabled: true, Interactable: true } && isDue();
+    /// <summary>True if the button is enabled and due to be highlighted, even if something covers it.</summary>
+    private bool IsHighlightDue => currentButton is { IsActiveAndEnabled: true, Interactable: true } && isDue();
 
-    private bool IsInSight => IsOnScreen && TutorialHighlighter.Instance.IsInSight(currentButton!.Object.Rect!);
+    private bool IsInSight => IsHighlightDue && TutorialHighlighter.Instance.IsInSight(currentButton!.Object.Rect!);
 
     protected override void ExecuteStartMotor() => StartRoutine(Timeline());
 
@@ -87,11 +87,11 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         highlighter.Back();
         isShowing = false;
         var isDismissed = !isTapped && IsInSight;
-        // Keep the highlighter until the button is tapped or hidden, so that no other highlight follows immediately.
+        // Stay the highlighter's owner until the button is tapped or hidden, so that no other highlight follows immediately.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;
         // Show a dismissed highlight again only after the player has left the screen. Closing a popup in front of the button does not count.
-        while (isDismissed && !isTapped && IsOnScreen) yield return new WaitRealSeconds(SecondsBetweenChecks);
+        while (isDismissed && !isTapped && IsHighlightDue) yield return new WaitRealSeconds(SecondsBetweenChecks);
     }
 
     private void SetCurrentButton(Button? newButton)

@@ -33,7 +33,7 @@ public class Boss20_Attack2 : BossLaserCombat
 public class Boss20_Attack3 : BossCombat_JustFire
 {
     /// <summary>
-    /// Distance by which the last bullet of a barrel moves back further than the first. For the bullets in between, the distance grows evenly.
+    /// Additional distance that the last blade of a barrel backs up, compared with the first. The distance grows linearly from blade to blade.
     /// </summary>
     public float increaseBackDistance = 5f;
 

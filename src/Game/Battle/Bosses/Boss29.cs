@@ -9,7 +9,7 @@ public class Boss29_Attack4 : BossCombat_JustFireAdvanced;
 public class Boss29_Attack5 : BossCombat_JustFire;
 
 /// <summary>
-/// Repeatedly activates a shield that absorbs part of each hit. This combat never ends by itself, so run it in parallel with the boss's other
+/// Repeatedly activates a shield that absorbs part of each hit. This attack never ends by itself, so run it in parallel with the boss's other
 /// attacks.
 /// </summary>
 public class Boss29_Attack6 : EnemyCombat_UseOriginalData

@@ -46,8 +46,8 @@ public class Boss9_Attack1 : BossCombat_JustFire
 }
 
 /// <summary>
-/// Closes two laser beams like scissors, leaving a gap directly below the boss. The beams appear without a warning, so the boss's blades must glow
-/// first.
+/// Closes two laser beams like scissors, leaving a gap directly below the boss. This attack shows no warning itself, so make the boss's blades glow
+/// before it starts.
 /// </summary>
 public class Boss9_Attack2 : BossLaserCombat
 {

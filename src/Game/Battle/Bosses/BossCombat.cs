@@ -183,7 +183,8 @@ public abstract class BossTrackingCombat : BossAimingCombat
         base.ExecuteEndCombat(isComplete);
     }
 
-    // Does not call the base method, which would start the attack if autoStart is set. Only the boss's attack rotation may start it.
+    // Does not call the base method, which would start the attack if autoStart is set. Only the component that runs the boss's attacks one after
+    // another may start it.
     protected override void OnStart() => SetActiveListAimLine(IsRunning && aimTarget);
 
     protected sealed override IEnumerator AttackTimeline()

@@ -81,7 +81,8 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // When another body takes over as the leader, it may choose an attack that is still running on this body. Such an attack is not restarted.
+        // If a boss has several bodies, one of them chooses the attacks for all. When it dies, the next one may choose an attack that this body is
+        // still running. Such an attack is not restarted.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
@@ -150,7 +151,7 @@ public sealed class EnemyCombatDispatcherLinker : Component
         foreach (var follower in livingDispatchers.Skip(1))
         {
             follower.autoStart = false;
-            // A wave starts the dispatchers of all the boss's bodies, but only the leader may choose attacks.
+            // This boss consists of several bodies. A wave starts the dispatcher of each body, but only the leader's dispatcher may choose attacks.
             follower.isFollower = true;
         }
         SetLeader(livingDispatchers.FirstOrDefault());

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Base class for a drone's attack. It starts when the drone has reached its slot beside the ship.</summary>
 public abstract class DroneCombat : ObjectCombat;
 
-/// <summary>Attack that activates the object with the drone's guns. The guns then fire automatically.</summary>
+/// <summary>Attack that activates the object that holds the drone's guns. The guns then fire automatically.</summary>
 public sealed class DroneCombatSimple : DroneCombat
 {
     public required SceneObject attack;

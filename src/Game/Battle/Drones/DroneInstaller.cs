@@ -94,7 +94,7 @@ public class DroneInstallerSimple : DroneInstaller
     }
 }
 
-/// <summary>Installer of the eighth drone. When this drone is uninstalled, it flies at an enemy like a missile and explodes.</summary>
+/// <summary>Installer of the eighth drone. When this drone leaves the ship, it flies at an enemy like a missile and explodes.</summary>
 public sealed class Drone8Installer : DroneInstallerSimple
 {
     private const float Scatter = 2.5f, BonusPerBulletLevel = 0.1f;

@@ -11,7 +11,7 @@ public sealed class InstallInfo
     /// <summary>Drone in this slot. Null while the slot is free.</summary>
     public SceneObject? drone;
 
-    /// <summary>Game time at which the drone was last called.</summary>
+    /// <summary>Game time at which the drone's stay began or was last extended.</summary>
     public float installTime = -999f;
 }
 
@@ -58,7 +58,7 @@ public sealed class DroneManager : Component
         return true;
     }
 
-    /// <summary>Restarts the countdown until the drone leaves.</summary>
+    /// <summary>Restarts the countdown after which the drone leaves.</summary>
     public void ResetDroneInstallTime(string id)
     {
         if (Find(id) is { } slot) slot.installTime = Time.Now;

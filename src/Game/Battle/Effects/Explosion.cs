@@ -5,9 +5,7 @@ namespace Vantoria.Battle;
 /// <param name="Shake">Maximum camera offset in units.</param>
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
 {
-    /// <summary>
-    /// Slow motion after the explosion. Seconds is its duration in real time. After is its delay in game time. Null for no slow motion.
-    /// </summary>
+    /// <summary>Slow motion after the explosion: time scale, duration in real seconds, and delay in game seconds. Null for no slow motion.</summary>
     public (float TimeScale, float Seconds, float After)? SlowMotion { get; init; }
 
     public void SetOff(Vector2 position)

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Handles the death of a boss. The boss stops attacking and moving, shakes during a chain of explosions, and disappears in a final one.
+/// Handles the death of a boss. The boss stops attacking and moving, shakes during a chain of explosions, and disappears in a final explosion.
 /// </summary>
 public class BossDead : EnemyDead
 {
@@ -86,14 +86,14 @@ public class BossDead : EnemyDead
 }
 
 /// <summary>
-/// Handles the death of a boss that is one of a pair. The first to die explodes immediately. The second plays the full death sequence, and only this
-/// death is reported to the battle.
+/// Handles the death of a boss that is one of a pair. The boss that dies first explodes immediately. The other one plays the full death sequence, and
+/// only its death is reported to the battle.
 /// </summary>
 public sealed class BossCoupleDead : BossDead
 {
     private bool hasPartner;
 
-    /// <summary>Explosion of the first boss of the pair to die.</summary>
+    /// <summary>Explosion of the boss that dies first.</summary>
     public required Explosion shortDeath;
 
     protected override bool IsReportedToBattle => !hasPartner;
@@ -118,6 +118,9 @@ public sealed class BossCoupleDead : BossDead
         base.ExecuteDeadSilent();
     }
 
-    /// <summary>Returns true if the other boss of the pair is alive, even if it has not entered the screen yet.</summary>
+    /// <summary>
+    /// Returns true if a boss of the pair is still alive, even if it has not entered the screen yet. This boss is already dead when the method is
+    /// called, so it does not count.
+    /// </summary>
     private bool HasPartner() => Object.Parent?.Children.Any(x => x.Get<BossCoupleDead>() is { IsDead: false }) ?? false;
 }

@@ -39,10 +39,12 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public const float WarningSeconds = 0.4f;
 
     /// <summary>
-    /// The first shot comes after the enemy's start delay multiplied by a random factor, but usually not before <see cref="EarliestShotSeconds"/>.
-    /// This gives the player time to see the enemy, and prevents the enemies of a row from firing at the same time.
+    /// Minimum seconds before the first shot, so that the player has time to see the enemy. If the start delay is shorter, it is used instead.
     /// </summary>
-    private const float EarliestShotSeconds = 1.8f, MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
+    private const float EarliestShotSeconds = 1.8f;
+
+    // The start delay is multiplied by a random factor in this range, so that the enemies of a row do not all fire at the same time.
+    private const float MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
 
     private Routine? crStartCombatDelay;
 
@@ -122,7 +124,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
             gun.FireForce();
             wait = SecondsBetweenShots;
         }
-        // At a fire rate of 0, there is no wait between shots. Fire only once then, because the loop would otherwise fire in every frame.
+        // A fire rate of 0 means a single shot. Without an interval between shots, the loop would fire in every frame.
         while (data.isLoop && wait > 0f);
     }
 }

@@ -12,14 +12,17 @@ public abstract class EnemyDead : Component
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Whether the battle is notified of this death. False for the first boss of a pair to die.</summary>
+    /// <summary>Whether the battle is notified of this death. If bosses fight as a pair, false for the one that dies first.</summary>
     protected virtual bool IsReportedToBattle => true;
 
     public void Dead(SceneObject? killer) => Die(killer, ExecuteDead);
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>Restores the hit points of a newly spawned enemy. Later calls do not heal a living enemy, and a dead enemy stays dead.</summary>
+    /// <summary>
+    /// Restores the hit points of a newly spawned enemy. Further calls do not heal it while it is alive. A dead enemy is not revived:
+    /// <see cref="IsDead"/> stays true.
+    /// </summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;

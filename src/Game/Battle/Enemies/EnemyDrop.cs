@@ -86,9 +86,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         else drops.DropBulletLevelUpWithTimePass(position);
     }
 
-    /// <summary>
-    /// Drops a random pickup. If the ship has reached its highest bullet level, it is always one that gives the player another ship.
-    /// </summary>
+    /// <summary>Drops a random pickup. If the ship has reached its highest bullet level, the pickup always gives the player another ship.</summary>
     private static void DropMixed(DropItemManager drops, Vector2 position)
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;

@@ -242,7 +242,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     }
 
     /// <summary>
-    /// Clamps a position to the screen. A position beyond an edge is also moved along this edge by the same distance, so that the enemy slides along
+    /// Clamps a position to the screen. A position that is 1 unit beyond an edge is also moved 1 unit along the edge, so that the enemy slides along
     /// it.
     /// </summary>
     private static Vector2 ClampToScreen(Vector2 position)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>If the player has equipped slow time, starts it as soon as an enemy is on the screen.</summary>
+/// <summary>If the player has equipped the slow-time booster, starts it as soon as an enemy is on the screen.</summary>
 public sealed class AutoTriggerItemSlowTimeInGameIfEquipped : Component
 {
     private const float FirstCheckDelay = 1.5f, CheckInterval = 0.2f, ReactionDelay = 0.5f;

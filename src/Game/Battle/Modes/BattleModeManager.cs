@@ -28,7 +28,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private bool isShipExploding;
 
-    /// <summary>True from the ship's death until its revive, including the time in which the player decides about the revive.</summary>
+    /// <summary>True from the ship's death until the ship is revived, including the time in which the player decides whether to revive it.</summary>
     private bool isShipLost;
 
     public required BattleParts parts { protected get; init; }
@@ -49,7 +49,10 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public int GetTotalWave() => listWave.Count;
 
-    /// <summary>True to shorten the time between enemies when the screen is empty, because the waves were designed for weaker ships.</summary>
+    /// <summary>
+    /// True to spawn the next enemies early if the screen is empty. The waves were designed for weaker ships, which took longer to destroy all
+    /// enemies.
+    /// </summary>
     protected virtual bool SkipsEmptySeconds => false;
 
     /// <summary>Returns the wave templates in playing order. The caller skips null entries.</summary>
@@ -131,9 +134,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Called for each enemy that is spawned from a wave's data.</summary>
     protected virtual void OnSpawnEnemy(SceneObject enemy) { }
 
-    /// <summary>
-    /// Called for each enemy that is part of a wave's template instead of being spawned from the wave's data. Bosses are always part of it.
-    /// </summary>
+    /// <summary>Called for each enemy that comes from a wave's template instead of the wave's data. Bosses always come from the template.</summary>
     protected virtual void OnStartAdditionEnemy(SceneObject enemy) { }
 
     /// <summary>Called when the ship has been spawned, before any display shows its stats.</summary>

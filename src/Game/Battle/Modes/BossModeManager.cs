@@ -11,14 +11,14 @@ public sealed class BossModeManager : ProgressModeManager
     public required IBossHpBar bossHpBarUI;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds that the ship's guns need before the first wave to reach their full bullet level.</summary>
+    /// <summary>Seconds for which the ship's guns charge to their full bullet level before the first wave starts.</summary>
     public float chargeTime = 2f;
 
     protected override GameModeType Mode => GameModeType.BossBattle;
     protected override int Level => GlobalVariable.bossLevelSelected;
     protected override int LevelCount => BossModeTable.Rows.Count;
     protected override string HistoryEvent => "start_boss";
-    protected override string SelectorExitReason => "back to boss mode selector";
+    protected override string AdReason => "back to boss mode selector";
     protected override float Progress => 1f - bossHpBarUI.hpRemainingNormalized;
 
     protected override void OnWake()

@@ -21,7 +21,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override string HistoryEvent => "start_endless";
     protected override bool SkipsEmptySeconds => true;
 
-    /// <summary>True once the last wave has started, even if the stage is not cleared yet.</summary>
+    /// <summary>True once the last wave has started. Despite the name, the stage may not be cleared yet.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()
@@ -68,7 +68,8 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     protected override void OnWaveOver(int wave)
     {
-        // The record for the last wave is only saved with the win, because the ship may still be destroyed.
+        // The record for the last wave is only saved with the win. If the last enemy and the ship were destroyed at the same time, the player only
+        // wins after reviving the ship.
         if (!IsClearStage) SaveWaveRecord(wave);
     }
 

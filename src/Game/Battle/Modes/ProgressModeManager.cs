@@ -33,8 +33,10 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Key under which the player's history counts battles of this mode.</summary>
     protected abstract string HistoryEvent { get; }
 
-    /// <summary>Reason reported for the ad between this battle and the next one. Null to report "next level" or "replay level".</summary>
-    protected virtual string? SelectorExitReason => null;
+    /// <summary>
+    /// Reason passed to <see cref="AdsBetweenBattles"/> for the ad between this battle and the next one. Null to pass "next level" or "replay level".
+    /// </summary>
+    protected virtual string? AdReason => null;
 
     /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
     protected virtual float Progress => (float)currentWaveIndex / Math.Max(GetTotalWave(), 1);
@@ -58,7 +60,7 @@ public abstract class ProgressModeManager : BattleModeManager
     protected override void OnWake()
     {
         base.OnWake();
-        popupWin.nextLevel += () => Exit(SelectorExitReason ?? "next level", NextLevel);
+        popupWin.nextLevel += () => Exit(AdReason ?? "next level", NextLevel);
         popupWin.replay += Replay;
         popupWin.returnToMainMenu += () => Exit("back to main menu", GoHome);
         popupLose.replayLevel += Replay;
@@ -110,7 +112,8 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
-        // Wave templates contain a separate boss for each difficulty, so a boss's hit points are not increased.
+        // OnSpawnEnemy increases the enemy's hit points on higher difficulties. Skip bosses, because wave templates contain a separate boss for each
+        // difficulty.
         if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
     }
 
@@ -178,7 +181,7 @@ public abstract class ProgressModeManager : BattleModeManager
         else Leave();
     }
 
-    private void Replay() => Exit(SelectorExitReason ?? "replay level", () => Prepare(Level));
+    private void Replay() => Exit(AdReason ?? "replay level", () => Prepare(Level));
 
     private void Prepare(int level) => BattleExits.prepare?.Invoke(Mode, level);
 

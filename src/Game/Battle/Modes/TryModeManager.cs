@@ -31,7 +31,7 @@ public sealed class TryModeManager : PracticeModeManager
     public required Template waveBoss2;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds that the ship's guns need before the first wave to reach their full bullet level.</summary>
+    /// <summary>Seconds for which the ship's guns charge to their full bullet level before the first wave starts.</summary>
     public float chargeTime = 2f;
 
     protected override string Where => "try mode";
@@ -96,7 +96,7 @@ public sealed class TryModeManager : PracticeModeManager
         _ => null,
     };
 
-    /// <summary>If a drone is being tried, drops a pickup that calls the same drone again, shortly before the current one leaves.</summary>
+    /// <summary>If the drone being tried is about to leave, the killed enemy drops a pickup that calls it again.</summary>
     protected override void OnKill(SceneObject enemy)
     {
         if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCollect) return;

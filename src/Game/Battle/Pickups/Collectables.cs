@@ -100,7 +100,7 @@ public sealed class IncreaseLifeItem : PickupItem
     }
 }
 
-/// <summary>Pickup that replaces the current ship in mid-battle. The new ship fires immediately if the old one was firing.</summary>
+/// <summary>Pickup that replaces the current ship during the battle. The new ship fires immediately if the old one was firing.</summary>
 public sealed class SwitchShipItem : PickupItem
 {
     public required string shipId;

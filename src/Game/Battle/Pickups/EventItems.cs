@@ -22,7 +22,7 @@ public abstract class EventItem : Component, Collectable
     /// <summary>Downward speed after the bounce, in units per second.</summary>
     public float speedAfterBounce = 2f;
 
-    /// <summary>Impulse of the bounce.</summary>
+    /// <summary>Upward impulse when the item bounces.</summary>
     public float bounceUpForce = 20f;
 
     /// <summary>Duration of the bounce in seconds.</summary>

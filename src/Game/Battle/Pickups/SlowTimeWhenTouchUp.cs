@@ -12,7 +12,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     /// <summary>True once the player has touched the screen. Until then, lifting the finger has no effect.</summary>
     private bool touchedDownFirst;
 
-    /// <summary>Real seconds of slow time available in one battle.</summary>
+    /// <summary>Total real seconds for which the player can slow down time in one battle.</summary>
     public float maxRemainingTime = 60f;
 
     public float scaleToTime = 0.2f;

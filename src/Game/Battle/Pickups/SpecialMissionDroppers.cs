@@ -49,7 +49,7 @@ public abstract class SpecialMissionDropper : Component
     private void OnHit(DamageResult result)
     {
         if (BossHit is not { } drop || Time.Now - lastTimeCheckBoss < drop.restTime) return;
-        // Once the cooldown is over, any hit restarts it, no matter which enemy was hit.
+        // Restart the cooldown even if an ordinary enemy was hit, because it limits how often hits are checked, not how often items drop.
         lastTimeCheckBoss = Time.Now;
         if (result.resultType == DamageResultType.Dead || result.objectTakeDamage?.Get<EnemyInfo>() is not { } enemy || !IsBoss(enemy)) return;
         var roll = Rng.Range(0f, 100f);
@@ -77,7 +77,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
     /// <summary>Maximum number of items that ordinary enemies drop in this battle.</summary>
     public int normalDropAmount { get; private set; } = 1;
 
-    /// <summary>Probability in percent that an ordinary enemy drops an item.</summary>
+    /// <summary>Probability in percent that an ordinary enemy drops an item. Without table data, it stays at 0.01 %, which is 1 in 10,000.</summary>
     public float normalDropRate { get; private set; } = 0.01f;
 
     protected SpecialMissionDropWavesRow? rowData { get; private set; }

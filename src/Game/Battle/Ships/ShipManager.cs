@@ -62,7 +62,7 @@ public sealed class ShipManager : Component
 
     private static void StartCombat(SceneObject ship)
     {
-        // A ship that was activated in mid-battle may already be firing.
+        // A ship that was activated during the battle may already be firing.
         if (ship.Get<ShipCombat>() is { IsRunning: false } combat) combat.StartCombat(useDelayStart: true);
         ship.Get<EvolutionCombatManager>()?.StartCombat();
     }

@@ -24,7 +24,7 @@ public sealed class ShipSpawner : Component
     {
         ship = shipTemplate.CreateObject();
         ship.Active = false;
-        // Each ship has its own upgrade levels, which must be applied after a switch in mid-battle.
+        // Each ship has its own upgrade levels, which must be applied when the player switches ships during a battle.
         ship.Require<ShipManager>().onSwitchShip += _ => ApplyLevels();
     }
 

@@ -49,7 +49,7 @@ public class ShipSkin : Skin
 
 public readonly record struct SkinInfo(string id, Skin skin);
 
-/// <summary>Installs the skins of a ship or drone, one at a time.</summary>
+/// <summary>Manages the skins of a ship or drone. Only one skin is installed at a time.</summary>
 public sealed class SkinManager : Component
 {
     private Skin? currentSkin;

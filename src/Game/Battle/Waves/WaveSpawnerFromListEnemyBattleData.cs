@@ -17,10 +17,12 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private List<EnemyBattleData> waitingData = [];
     private List<SceneObject> waitingAdditional = [];
 
-    /// <summary>Time from which the enemies' delays are counted. Moved back to skip seconds without enemies.</summary>
+    /// <summary>
+    /// Time from which the enemies' delays are counted. Set to an earlier time to spawn the next enemies sooner when the screen is empty.
+    /// </summary>
     private float delayOrigin;
 
-    /// <summary>True from the release of an enemy until this enemy, or any other, is on the screen.</summary>
+    /// <summary>True while an enemy has been released but no enemy is on the screen yet.</summary>
     private bool isEnemyEntering;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
@@ -155,7 +157,8 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private static float GetDelay(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 
     /// <summary>
-    /// Returns the seconds before an enemy of the wave's template starts to move and attack. An enemy without movement data starts immediately.
+    /// Returns how many seconds an enemy from the wave's template waits before it moves and attacks. An enemy without movement data starts
+    /// immediately.
     /// </summary>
     private static float GetDelay(SceneObject enemy) =>
         enemy.IsAlive() && enemy.GetInChildren<EnemyMovement>()?.moveDataOriginal is { } data ? data.delayStart : float.MinValue;

@@ -18,7 +18,7 @@ public sealed class BloomCore : CameraEffect
     private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
-    /// <param name="resolution">Resolution of the extracted bright parts. At 1, it is half the screen resolution; at 0.5, a quarter.</param>
+    /// <param name="resolution">Scale of the texture with the bright parts, relative to half the screen resolution.</param>
     public BloomCore(float resolution)
     {
         this.resolution = resolution;
@@ -40,8 +40,8 @@ public sealed class BloomCore : CameraEffect
     public int MaxIterations { get; set; } = MaxTargets;
 
     /// <summary>
-    /// Returns how many times to halve an image of the given height, and the blur radius. The radius prevents abrupt changes of the glow when the
-    /// image is resized.
+    /// Returns how many times to halve an image of the given height, and the blur radius. The number of halvings changes in whole steps. The radius
+    /// grows between these steps, so that the glow changes smoothly when the image is resized.
     /// </summary>
     public static (int Iterations, float SampleScale) CalculateSteps(int height, int maxIterations)
     {
@@ -71,7 +71,7 @@ public sealed class BloomCore : CameraEffect
         lastUpsample.Set("_SampleScale", sampleScale);
         Step(list, last, final, lastUpsample);
         combine.Set("_Intensity", MathF.Max(0f, Intensity));
-        // Draws the original image and adds the glow in the shader. If the shader is missing, the image is therefore drawn unchanged.
+        // The shader adds the glow to the original image, so the image still appears if the shader is missing.
         list.Show(picture, target, combine);
     }
 

@@ -14,7 +14,7 @@ public static class LayerLibrary
     /// <summary>Area around a ship in which it collects pickups. Bullets pass through it.</summary>
     public const int Collector = 7;
 
-    /// <summary>Objects in front of a ship that take hits in its place.</summary>
+    /// <summary>Objects that shield a ship from hits.</summary>
     public const int Shield = 8;
 
     public static int ScreenBorderLayer => ScreenBorder;

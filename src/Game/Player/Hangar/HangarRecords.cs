@@ -35,7 +35,8 @@ internal sealed class HangarRecords(
     public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key).Where(isKnown)];
 
     /// <summary>
-    /// Returns the level stored under the key. An unlocked ship or drone has at least its first level. Returns 0 if the id has no record.
+    /// Returns the level stored under the key, or 0 if the id has no record. For an unlocked ship or drone, returns at least the level that it starts
+    /// with.
     /// </summary>
     public int GetLevel(string id, string levelKey)
     {

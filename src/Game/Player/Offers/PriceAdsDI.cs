@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Player;
 
 /// <summary>
-/// Counts the ads that the player has watched to buy an item, and the number of such purchases today. Each item has its own counters.
+/// Counts the ads that the player has watched to buy an item, and how often the item was bought this way today. Each item has its own counters.
 /// </summary>
 public static class PriceAdsDI
 {

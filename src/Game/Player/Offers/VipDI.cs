@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's VIP points, the resulting level, and the rewards that were claimed for it.</summary>
+/// <summary>The player's VIP points, the resulting level, and all levels whose reward was claimed.</summary>
 public static class VipDI
 {
     public const string vip_key = "vip";

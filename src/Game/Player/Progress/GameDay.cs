@@ -4,7 +4,8 @@ namespace Vantoria.Player;
 
 /// <summary>
 /// The current day for everything that happens once a day. If the player sets the clock back, the game day stays the same until the clock next passes
-/// midnight. Setting the clock back therefore gives no extra day, and correcting a wrong clock costs no rewards.
+/// midnight, and then follows the clock again. The player therefore gains no extra day by setting the clock back, and loses no rewards by correcting
+/// a wrong clock.
 /// </summary>
 public static class GameDay
 {
@@ -33,9 +34,8 @@ public static class GameDay
 
     /// <summary>
     /// The current game day (<see cref="Today"/>) with the clock's time of day. Use this instead of <see cref="Clock.Now"/> for dates that
-    /// <see cref="IsToday"/> checks, and for the start of anything that the player has bought or earned. If the clock was set back, a subscription
-    /// from <see cref="Clock.Now"/> would start in the past, and could be over as soon as the clock is corrected. Offers that are not bought yet
-    /// still start at <see cref="Clock.Now"/>.
+    /// <see cref="IsToday"/> checks, and for the start of anything that the player has bought or earned. A subscription that starts at Clock.Now
+    /// while the clock is set back could be over as soon as the clock is corrected.
     /// </summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 

@@ -5,7 +5,7 @@ public static class ReviveRecipes
 {
     private const int CoinPerDifficult = 10000;
 
-    // Each price applies up to and including its MaxLevel. Levels above the last entry or below 1 cost the price passed as "otherwise".
+    // Each price applies up to and including its MaxLevel. For levels above the last entry or below 1, FindPrice returns its "otherwise" argument.
     private static readonly (int MaxLevel, int Price)[] CampaignCoin =
         [(10, 10000), (30, 20000), (50, 30000), (70, 40000), (90, 50000), (110, 60000), (130, 70000)];
     private static readonly (int MaxLevel, int Price)[] EndlessCoin = [(1, 10000), (4, 20000), (9, 30000), (15, 40000), (23, 50000)];
@@ -29,7 +29,7 @@ public static class ReviveRecipes
     public static MoneyObject GetReviveBoss(int bossLevel, int reviveTimes) =>
         Price(reviveTimes, GetBossReviveCoin(bossLevel), GetBossReviveGem(bossLevel));
 
-    /// <summary>Returns the factor by which a revive costs more gems than the first one that is paid in gems.</summary>
+    /// <summary>Returns the price of a revive as a multiple of the first price in gems.</summary>
     public static float ReviveTimesToMultiplier(int reviveTimes) => reviveTimes switch
     {
         3 => 1.5f,

@@ -18,7 +18,7 @@ public static class SpecialMissionDI
     public static readonly Subject onResetMission = new();
     public static readonly Subject<OnMissionProgressChangedData> onMissionProgressChanged = new();
 
-    /// <summary>Emits when the reward of a level has been claimed.</summary>
+    /// <summary>Emits when the reward of a mission level has been claimed, which completes the level.</summary>
     public static readonly Subject onCompleteLevel = new();
 
     /// <summary>Id of the item to collect. Empty before the first mission.</summary>
@@ -51,7 +51,7 @@ public static class SpecialMissionDI
     }
 
     /// <summary>
-    /// Starts the first mission once the player has unlocked it, and a new mission when the previous one has expired. If the expired mission has an
+    /// Starts the first mission if special missions are unlocked, or a new mission if the previous one has expired. If the expired mission has an
     /// unclaimed reward, the new one only starts when the player claims it.
     /// </summary>
     public static void StartIfDue()

@@ -130,8 +130,8 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Counts the time that the player has played with infinite energy. <see cref="GetTimeInfiniteEnergyRemaining"/> subtracts it from the granted
-    /// time.
+    /// Adds to the time that the player has played with infinite energy. <see cref="GetTimeInfiniteEnergyRemaining"/> subtracts this total from the
+    /// granted time.
     /// </summary>
     internal static void CountInfiniteSeconds(int seconds)
     {
@@ -207,8 +207,8 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            // If the clock has been set back, GameDay.Now keeps the later date. With Clock.Now, the infinite energy would start in the past, and
-            // could end as soon as the clock is corrected.
+            // Do not use Clock.Now here. If the player has set the clock back, infinite energy that starts at Clock.Now could end as soon as the
+            // clock is corrected. GameDay.Now keeps the later date.
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
@@ -222,8 +222,9 @@ public static class EnergyDI
     }
 
     /// <summary>
-    /// Returns the time when infinite energy ends. If its start lies in the future because the clock was ahead at that time, start and end are moved
-    /// back by the same time. The new end is saved only if <see cref="SGNode.GetPastDateTime"/> has saved the new start.
+    /// Returns the time when infinite energy ends. If the clock was ahead when the infinite energy started, moves start and end back by the same
+    /// amount. The end is saved only if <see cref="SGNode.GetPastDateTime"/> has saved the start, because it would otherwise be moved back again by
+    /// the next call.
     /// </summary>
     private static DateTime GetInfiniteEnd()
     {

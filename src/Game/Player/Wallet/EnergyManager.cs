@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Restores energy over time, including the time while the game was closed.</summary>
+/// <summary>Restores energy over time, even while the game is closed.</summary>
 public sealed class EnergyManager : Singleton<EnergyManager>
 {
     internal const int SecondsBetweenCounts = 60;
@@ -65,8 +65,8 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Wait at least one frame, so that the timer field already holds this routine. Check the clock after each short wait. A single long wait
-        // would end too late, because the engine's time is paused while another window has the focus.
+        // Wait at least one frame. Otherwise, RestartTimer would assign the timer field only after it is cleared below. Check the clock after each
+        // short wait. A single long wait would end too late, because the engine's time is paused while another window has the focus.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
         // Adding energy stops the routine in the timer field. Clear the field first, so that this routine is not stopped.

@@ -26,7 +26,7 @@ public sealed class BossModeRow
     internal string RewardMediumJson { get; init; } = "";
     internal string RewardHardJson { get; init; } = "";
 
-    /// <summary>Total number of gems that the player can win on each difficulty.</summary>
+    /// <summary>Maximum number of gems that all wins against this boss give in total. Applies to each difficulty separately.</summary>
     public int MaxGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
     /// <summary>Probability in percent that a win on this difficulty gives gems.</summary>

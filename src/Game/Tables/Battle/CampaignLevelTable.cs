@@ -48,9 +48,7 @@ public sealed class CampaignLevelTable : SoTableOneId<CampaignLevelTable, Campai
     protected override int GetRowId(CampaignLevelRow row) => row.Level;
 }
 
-/// <summary>
-/// Table row with the probabilities in percent that an enemy drops an evolution stone when it dies, for a range of campaign levels.
-/// </summary>
+/// <summary>Table row with the probabilities of evolution stone drops, in percent, for the enemies in a range of campaign levels.</summary>
 public sealed class CampaignDropRateEvolutionStoneRow
 {
     public int FromLevel { get; init; }

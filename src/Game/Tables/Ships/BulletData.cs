@@ -1,6 +1,8 @@
 namespace GameDataTable;
 
-/// <summary>One bullet of a gun's shot: its start position, direction, damage and speed. The gun's first row also sets its fire rate.</summary>
+/// <summary>
+/// One bullet of a gun's shot: its start position, direction, damage and speed. The data of the gun's first bullet also sets the fire rate.
+/// </summary>
 public sealed class BulletData
 {
     /// <summary>Seconds between two shots of the gun.</summary>

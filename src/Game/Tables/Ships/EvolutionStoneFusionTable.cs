@@ -28,7 +28,7 @@ public sealed class EvolutionStoneFusionRow
         }
     }
 
-    /// <summary>Ids of optional items that improve the chances of a fusion.</summary>
+    /// <summary>Ids of optional items that make a successful fusion more likely.</summary>
     public List<string> ListLuckyMaterialId => field ??= [LuckyMaterialId, GameItemIdCommon.droneTicket, GameItemIdCommon.fragment];
 
     public void CacheDictResult()

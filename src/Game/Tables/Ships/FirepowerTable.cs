@@ -3,8 +3,8 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 namespace GameDataTable;
 
 /// <summary>
-/// Table row with the damage per second of a ship's or drone's guns at one gun level, measured against a boss straight ahead. The tests in
-/// ContentFirepowerTests report wrong values.
+/// Table row with the damage per second of a ship's or drone's guns at one gun level, measured against a boss straight ahead. ContentFirepowerTests
+/// fails if a value no longer matches the guns.
 /// </summary>
 public sealed class FirepowerRow
 {

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Table row with the price of raising a ship's power level by one, to the level of this row.</summary>
+/// <summary>Table row with the price of one upgrade of a ship's power level. <see cref="PowerLevel"/> is the level after the upgrade.</summary>
 public sealed class ShipUpgradePowerRow
 {
     public string ShipId { get; init; } = "";
@@ -24,7 +24,9 @@ public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, 
     protected override void GetRowId(ShipUpgradePowerRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.PowerLevel);
 }
 
-/// <summary>Table row with the price of raising a ship's maximum bullet level by one, to the level of this row.</summary>
+/// <summary>
+/// Table row with the price of one upgrade of a ship's maximum bullet level. <see cref="BulletLevel"/> is the level after the upgrade.
+/// </summary>
 public sealed class ShipUpgradeBulletRow
 {
     public string ShipId { get; init; } = "";
@@ -50,7 +52,7 @@ public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable
     protected override void GetRowId(ShipUpgradeBulletRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.BulletLevel);
 }
 
-/// <summary>Table row with the price of evolving a ship from the level of this row to the next one, in evolution stones.</summary>
+/// <summary>Table row with the number of evolution stones that a ship needs to evolve from <see cref="EvolutionLevel"/> to the next level.</summary>
 public sealed class ShipEvolutionLevelRow
 {
     public string ShipId { get; init; } = "";
@@ -59,7 +61,7 @@ public sealed class ShipEvolutionLevelRow
 
     /// <summary>
     /// Factor by which evolution multiplies the ship's damage to a boss, including that of the special attack. Measured at the highest power and gun
-    /// level, because a ship must reach both before it can evolve. The tests in ContentFirepowerTests report wrong values.
+    /// level, because a ship must reach both before it can evolve. ContentFirepowerTests fails if the value is out of date.
     /// </summary>
     public float FirepowerAfter { get; init; } = 1f;
 }

@@ -36,7 +36,8 @@ public class BulletReverse : ReversingBullet
 /// <summary>Reversing bullet that weaves from side to side.</summary>
 public class BulletSineReverse : ReversingBullet
 {
-    // Seconds that the bullet has been weaving. Not reset when the bullet is reused, so that the bullets of a volley weave out of phase.
+    // Seconds that the bullet has been weaving, including earlier uses. Pooled bullets have been used for different times, so the bullets of a volley
+    // weave out of phase.
     private float currentTime;
 
     /// <summary>Maximum sideways offset of the weaving, in units.</summary>
@@ -56,7 +57,7 @@ public class BulletSineReverse : ReversingBullet
     private float Wave(float time) => MathF.Sin(MathF.Tau * cyclesPerSecond * time);
 }
 
-/// <summary>Bullet that backs up and then accelerates forwards. It can change its direction one time during the flight.</summary>
+/// <summary>Bullet that backs up and then accelerates forwards. It can change its direction once during the flight.</summary>
 public class BulletBackThenForward : SteeredBullet
 {
     private Vector2 startDirection;

@@ -8,8 +8,8 @@ public abstract class SteeredBullet : BulletNormal
 {
     private bool isFiring;
 
-    // Sum of the durations of all physics steps since the shot. They are not all equal, because slow motion shortens them. A double, because a
-    // float's rounding errors would delay the end of the flight.
+    // Sum of the durations of all physics steps since the shot. Counting the steps is not enough, because slow motion shortens them. A double,
+    // because a float's rounding errors would delay the end of the flight.
     private double flightTime;
 
     /// <summary>Seconds from the shot to the end of the current physics step.</summary>

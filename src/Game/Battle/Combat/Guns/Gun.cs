@@ -11,14 +11,15 @@ public abstract class Gun : ObjectEngine
     // Rounding errors of the frame times add up during a cooldown. Without this tolerance, some shots would be fired one frame late.
     private const float TimeTolerance = 0.0005f;
 
-    /// <summary>Shots per second. The cooldown starts at the end of a shot. At 0, only <see cref="FireForce"/> fires the gun.</summary>
+    /// <summary>
+    /// Number of shots per second. If it is 0, only <see cref="FireForce"/> fires the gun. The cooldown starts at the end of a shot.
+    /// </summary>
     public float fireRate = 5f;
 
     /// <summary>True if the gun fires automatically whenever its cooldown is over.</summary>
     public bool autoFire;
 
-    // Seconds by which the last shot was late. The next shot is fired earlier by this time, so that a low frame rate does not reduce the rate of
-    // fire.
+    // Seconds by which the last shot was late. The next shot is fired that much earlier, so that a low frame rate does not reduce the rate of fire.
     private float shotDelay;
 
     public float lastTimeStartFire
@@ -105,8 +106,8 @@ public abstract class Gun : ObjectEngine
         return routine;
     }
 
-    // Returns the seconds by which the next shot is late. Only continuous fire can be late, so the result is 0 if the gun was idle after its
-    // cooldown.
+    // Returns the seconds by which the next shot is late. If the cooldown ended more than a frame ago, the gun was not firing continuously, and the
+    // result is 0.
     private float CalculateDelay()
     {
         var waited = Time.Now - lastTimeEndFire - 1f / fireRate;

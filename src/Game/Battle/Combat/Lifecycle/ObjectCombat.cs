@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Base class for a unit's attack. Subclasses implement the attack; this class notifies the listeners when it starts and ends.</summary>
 public abstract class ObjectCombat : ObjectEngine
 {
-    /// <summary>True if the combat starts automatically with the object, after the combat's start delay.</summary>
+    /// <summary>True to start the combat automatically, once the start delay has passed since the object appeared.</summary>
     public bool autoStart;
 
     public Listeners onCombatStart { get; set; } = [];
@@ -66,8 +66,7 @@ public abstract class ObjectCombat : ObjectEngine
 }
 
 /// <summary>
-/// Raises events in pairs: one that keeps its listeners, and a "once" event whose listeners are removed after the call. Only permanent listeners of
-/// the "once" event remain.
+/// Raises two events: one that keeps its listeners, and a "once" event, which removes all but its permanent listeners after the call.
 /// </summary>
 internal static class EventsOnce
 {

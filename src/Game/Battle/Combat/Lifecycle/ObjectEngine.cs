@@ -27,8 +27,8 @@ public readonly record struct EngineParameters(bool Flag = false, float Number =
 }
 
 /// <summary>
-/// Base class for guns, boosters, combats and movements, which can all be started, stopped, paused and resumed. Each object runs only one such
-/// transition at a time. Calls during a transition are refused, or deferred if the method's name starts with Queue.
+/// Base class for guns, boosters, attacks and movements. They can be started, stopped, paused and resumed. Each component runs only one of these
+/// transitions at a time. Calls during a transition are refused, or deferred if the method's name starts with Queue.
 /// </summary>
 public abstract class ObjectEngine : Component
 {
@@ -59,7 +59,7 @@ public abstract class ObjectEngine : Component
     public virtual bool PauseEngine() => NotImplemented("PauseEngine");
     public virtual bool ResumeEngine() => NotImplemented("ResumeEngine");
 
-    /// <summary>Performs the transition. Returning false refuses it and restores the previous state.</summary>
+    // These methods perform the transitions. If one of them returns false, the transition is refused and the previous state is restored.
     protected virtual bool ExecuteStartEngine(EngineParameters parameters) => NotImplemented("ExecuteStart");
     protected virtual bool ExecuteStopEngine(EngineParameters parameters) => NotImplemented("ExecuteStop");
     protected virtual bool ExecutePauseEngine(EngineParameters parameters) => NotImplemented("ExecutePause");

@@ -12,7 +12,7 @@ public abstract class ObjectMovement : ObjectEngine
         set;
     }
 
-    /// <summary>True if the movement starts automatically with the object, after the movement's start delay.</summary>
+    /// <summary>True to start the movement automatically, once the start delay has passed since the object appeared.</summary>
     public bool autoStart;
 
     public Listeners onMoveStart { get; set; } = [];
@@ -29,8 +29,7 @@ public abstract class ObjectMovement : ObjectEngine
     public bool StartMove(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
 
     /// <summary>
-    /// Ends the movement immediately. Returns false if the call is refused, for example because it comes from a method that is just starting the
-    /// movement.
+    /// Ends the movement immediately. Returns false if the call is refused, for example because the movement is still being started.
     /// </summary>
     public bool EndMove(bool isComplete) => StopEngine(Time.Now, new EngineParameters(isComplete));
 

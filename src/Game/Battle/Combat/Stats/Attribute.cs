@@ -3,8 +3,8 @@ using System.Linq.Expressions;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// A stat with three values. The base value has no modifiers. The final value includes all modifiers. The fill value is the amount currently left,
-/// such as the remaining hit points, and is never clamped. If a callback throws an exception, the others still run.
+/// A stat with three values. The base value has no modifiers. The final value includes all modifiers. The fill value is the remaining amount of a
+/// stat that is used up, such as hit points, and is never clamped. If a callback throws an exception, the others still run.
 /// </summary>
 public sealed class Attribute
 {
@@ -48,7 +48,8 @@ public sealed class Attribute
     }
 
     /// <summary>
-    /// Amount currently left: <see cref="OverrideFillValue"/> if set, otherwise the stored value. The setter always changes the stored value.
+    /// Remaining amount of a stat that is used up, such as hit points: <see cref="OverrideFillValue"/> if set, otherwise the stored value. The setter
+    /// always changes the stored value.
     /// </summary>
     public float FillValue
     {
@@ -61,7 +62,7 @@ public sealed class Attribute
         }
     }
 
-    /// <summary>Stored amount that is currently left, regardless of <see cref="OverrideFillValue"/>.</summary>
+    /// <summary>Stored remaining amount, such as the remaining hit points. Ignores <see cref="OverrideFillValue"/>.</summary>
     public float RawFillValue
     {
         get => fillValue;
@@ -208,7 +209,9 @@ public sealed class Attribute
         UpdateValue();
     }
 
-    /// <summary>Calls the callback with the final value, now and on every change.</summary>
+    /// <summary>
+    /// Calls the callback with <see cref="Value"/>, now and whenever it changes. Returns the callback, for <see cref="UnbindValue"/>.
+    /// </summary>
     public Action<float> BindValue(Action<float> callback)
     {
         listBindFinalValue = Bind(listBindFinalValue, callback);
@@ -216,7 +219,9 @@ public sealed class Attribute
         return callback;
     }
 
-    /// <summary>Calls the callback with the amount currently left (<see cref="FillValue"/>), now and on every change.</summary>
+    /// <summary>
+    /// Calls the callback with <see cref="FillValue"/>, now and whenever it changes. Returns the callback, for <see cref="UnbindFillValue"/>.
+    /// </summary>
     public Action<float> BindFillValue(Action<float> callback)
     {
         listBindFillValue = Bind(listBindFillValue, callback);
@@ -225,7 +230,8 @@ public sealed class Attribute
     }
 
     /// <summary>
-    /// Calls the callback with the amount currently left (<see cref="FillValue"/>) and the final value, now and whenever one of them changes.
+    /// Calls the callback with <see cref="FillValue"/> and <see cref="Value"/>, now and whenever one of them changes. Returns the callback, for
+    /// <see cref="UnbindBoth"/>.
     /// </summary>
     public Action<float, float> BindBoth(Action<float, float> callback)
     {
@@ -242,14 +248,14 @@ public sealed class Attribute
     public void UnbindAllFillValue() => listBindFillValue = [];
     public void UnbindAllBoth() => listBindBoth = [];
 
-    /// <summary>Writes the final value to a field or property of the target, now and on every change.</summary>
+    /// <summary>Writes <see cref="Value"/> to a field or property of the target, now and whenever it changes.</summary>
     public Action<float> BindValue<T>(T target, Expression<Func<T, float>> member) =>
         BindValue(MemberBinding.CreateWriter(target, member, value => value));
 
     public Action<float> BindValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
         BindValue(MemberBinding.CreateWriter(target, member, format ?? MemberBinding.InvariantFormat));
 
-    /// <summary>Writes the amount currently left (<see cref="FillValue"/>) to a field or property of the target, now and on every change.</summary>
+    /// <summary>Writes <see cref="FillValue"/> to a field or property of the target, now and whenever it changes.</summary>
     public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) =>
         BindFillValue(MemberBinding.CreateWriter(target, member, value => value));
 

@@ -13,7 +13,8 @@ public abstract class ShipGunDataFiller : Component
 
     public void FillData(int gunLevel) => Fill(ShipBulletTable.GetListBulletData(shipId, combatId, gunLevel));
 
-    /// <param name="rows">New rows, which the method may modify.</param>
+    /// <summary>Sets the gun's bullet data.</summary>
+    /// <param name="rows">New bullet data, which the method may modify.</param>
     protected abstract void Fill(List<BulletData> rows);
 
     protected override void OnWake()

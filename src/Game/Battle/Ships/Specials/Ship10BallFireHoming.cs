@@ -49,7 +49,8 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
     public DamageMessage? homingBulletDamageMessage;
 
     /// <summary>
-    /// Template of the homing bullets. No gun may use the same template, because the gun would overwrite the damage message that these bullets share.
+    /// Template of the homing bullets. Do not use it for a gun, too. The gun would reuse these bullets and overwrite their damage data, which all
+    /// homing bullets of a fireball share.
     /// </summary>
     public required Template<Bullet> homingBulletTemplate;
 

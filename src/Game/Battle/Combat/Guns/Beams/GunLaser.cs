@@ -30,7 +30,7 @@ public class GunLaser : GunUseBulletData
         var rows = listBulletData;
         for (var i = 0; i < rows.Count; i++)
         {
-            // All bullet data rows share one beam. If one row hits nothing, neither do the others.
+            // All bullet data rows share one beam. If one row misses, so do the others.
             if (!Hurt(rows[i])) break;
         }
         EndFire();

@@ -15,7 +15,7 @@ public sealed class WaveConfig
     public bool parallel;
 }
 
-/// <summary>Settings for the barrels of a <see cref="GunOneForAll"/>. They form a fan, and all of them fire in each wave of bullets.</summary>
+/// <summary>Settings for the barrels of a <see cref="GunOneForAll"/>. The barrels form a fan, and all of them fire in each wave of bullets.</summary>
 public sealed class BarrelConfig
 {
     public int numberBarrel = 5;

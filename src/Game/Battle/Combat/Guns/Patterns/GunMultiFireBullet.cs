@@ -3,11 +3,11 @@ using System.Collections;
 namespace Vantoria.Battle;
 
 /// <summary>
-/// Gun whose shot consists of several rounds. In each round, it fires all rows of its bullet data at once. The angle can sweep from round to round.
+/// Gun whose shot consists of several salvos. In each salvo, it fires all rows of its bullet data at once. The angle can sweep from salvo to salvo.
 /// </summary>
 public class GunMultiFireBullet : GunBulletNormal
 {
-    /// <summary>Number of rounds fired per second during a shot. At 0, one round is fired per frame.</summary>
+    /// <summary>Number of salvos per second during a shot. At 0, one salvo is fired per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBulletPerFire = 5;

@@ -54,7 +54,7 @@ public class GunMoveBulletToTargetPosition : GunBulletNormal
 {
     public required TargetSensorOnScreen sensorTarget;
 
-    /// <summary>Maximum distance between the target and the position from which a bullet is fired.</summary>
+    /// <summary>Maximum distance from the target to the random position near it from which a bullet is fired.</summary>
     public float randomOffsetRadius = 1.5f;
 
     protected override void FireRow(BulletData row)

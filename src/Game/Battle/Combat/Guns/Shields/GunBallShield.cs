@@ -22,7 +22,7 @@ public class GunBallShield : GunBulletNormal
     /// <summary>Balls left in the ring.</summary>
     public List<Bullet> listCurrentBullet { get; } = [];
 
-    /// <summary>Time at which the last ball was destroyed. Null while a ring exists.</summary>
+    /// <summary>Time at which the last ball was destroyed. Null while a ring of balls exists.</summary>
     public float? lastTimeAllBulletDestroyed { get; private set; }
 
     private bool IsRingDue => lastTimeAllBulletDestroyed is { } since && Time.Now - since > fireTimeAfterAllBallDestroyed;
@@ -81,7 +81,9 @@ public class GunBallShield : GunBulletNormal
     }
 }
 
-/// <summary>Ring of balls that another gun uses as ammunition. Each shot destroys one ball and starts from its position.</summary>
+/// <summary>
+/// Gun that creates a ring of balls, which are the ammunition of <see cref="gunSkill"/>. Each shot of that gun starts at a ball and destroys it.
+/// </summary>
 public class GunBallShieldFireSkill : GunBallShield
 {
     public required Gun gunSkill;

@@ -7,7 +7,7 @@ public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
 
-    /// <summary>Object of the shield. Detached from the gun while the shield is up.</summary>
+    /// <summary>The shield's scene object. While the shield is up, it is not a child of the gun.</summary>
     public required SceneObject shieldObject;
 
     public float shieldAppearDuration = 1f;
