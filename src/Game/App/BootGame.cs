@@ -148,7 +148,8 @@ public sealed class BootGame : Component
     }
 
     /// <summary>
-    /// True if no tutorial has been completed. False if the save cannot be read, because a save exists only if the player has played before.
+    /// True if the game should start with the first battle, because no tutorial has been completed. False if the save cannot be read, because only a
+    /// player who has played before has a save.
     /// </summary>
     private static bool IsFirstBattleDue
     {

@@ -16,7 +16,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>False if the instance is destroyed with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>False for a component that never becomes the instance and is never destroyed as a duplicate.</summary>
+    /// <summary>False to exempt this component from the singleton rules: it does not become the instance, and duplicates are allowed.</summary>
     protected virtual bool IsSingleton => true;
 
     /// <summary>Message that is logged if this component is destroyed because there already is an instance. Null to log nothing.</summary>
@@ -36,7 +36,8 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     protected virtual void OnSingletonWake() { }
 
     /// <summary>
-    /// Makes the component the instance, regardless of <see cref="IsSingleton"/>. Destroys the component if there already is an instance.
+    /// Makes the component the singleton's instance, regardless of <see cref="IsSingleton"/>, and returns it. If there already is another instance,
+    /// destroys the component instead, but still returns it.
     /// </summary>
     protected static TSelf SetInstance(TSelf component)
     {

@@ -13,7 +13,7 @@ namespace Nimbrel.SaveGameSystem;
 /// </summary>
 public abstract class NodeHolder : IEnumerable<SGNode>
 {
-    // Created when the record is loaded, because most nodes hold a value and never have children.
+    // Null until the children are first needed, because most nodes hold a value and never have children.
     private OrderedDictionary<string, SGNode> children = null!;
     private long childKeySeq = SGConstant.defaultChildKeySeq;
 
@@ -247,7 +247,10 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             if (!IsInitialized) FillFrom(LoadRecord());
     }
 
-    /// <summary>Returns all descendants whose own records are loaded, except for the matching nodes and their descendants.</summary>
+    /// <summary>
+    /// Returns all descendants that have a record of their own and have loaded it. Leaves out nodes for which <paramref name="except"/> returns true,
+    /// and their descendants.
+    /// </summary>
     internal IEnumerable<SGNode> FindLoadedNodes(Func<SGNode, bool> except)
     {
         if (!IsInitialized) yield break;

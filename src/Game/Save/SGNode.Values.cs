@@ -20,16 +20,16 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
     /// <summary>
-    /// Longest forward jump of the clock that <see cref="EstimatePastDateTime"/> counts as time that has passed, because the player may have been
-    /// away. After a longer jump, a wrong clock must have been corrected.
+    /// Longest time for which a player is assumed to have been away. If the clock jumps ahead by more, <see cref="EstimatePastDateTime"/> assumes
+    /// that a wrong clock was corrected, and does not count the jump as time that has passed.
     /// </summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
     /// <summary>
-    /// Keys of the two sibling nodes that <see cref="EstimatePastDateTime"/> uses while the stored time is ahead of the clock. They hold the time of
-    /// their last update, and the number of seconds that had passed since the event by then.
+    /// Keys of the two sibling nodes that <see cref="EstimatePastDateTime"/> uses while the stored time is ahead of the clock. Seen holds the clock
+    /// time of the last update. Passed holds the number of seconds from the event to that update.
     /// </summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
@@ -103,7 +103,7 @@ public sealed partial class SGNode
 
     /// <summary>
     /// Returns the stored date. Unlike <see cref="GetDate"/>, returns <see cref="DefaultDate"/> instead of throwing if the string is not a date. Use
-    /// this only for dates that are compared with today and then overwritten, because this also replaces an invalid date.
+    /// this only for dates that are compared with today and then overwritten, since overwriting also repairs an invalid date.
     /// </summary>
     public DateTime GetDateOrDefault() => GetDateTimeOrDefault().Date;
 
@@ -122,16 +122,16 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // A stored time up to a day ahead probably comes from a new time zone, so it is replaced by the estimated time. A time further ahead
-            // is kept, because it will be right again once a wrong clock is corrected.
+            // A time up to a day ahead was probably stored in another time zone, so replace it with the estimate. Keep a time further ahead, because
+            // it will be right again once a wrong clock is corrected.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
     /// <summary>
-    /// Estimates the time of a past event whose stored time lies in the future because of a wrong clock. The first call counts as the time of the
-    /// event. Returns the current time minus the time that has passed since the first call, ignoring jumps of the clock.
+    /// Estimates the time of a past event whose stored time lies in the future because of a wrong clock. Assumes that the event happened when this
+    /// method was first called, and measures the time since then, ignoring jumps of the clock.
     /// </summary>
     public DateTime EstimatePastDateTime()
     {
@@ -299,8 +299,8 @@ public sealed partial class SGNode
     }
 
     /// <summary>
-    /// Records the value and its kind, so that the next change can be undone. If this change turns the node into an object and assigns a node id, an
-    /// undo keeps the id, because the record with this id may already be on the disk.
+    /// Adds an undo step that restores the current value and its kind. It does not restore the node id: if the next change assigns one, the node
+    /// keeps it, because a record may already be stored under this id.
     /// </summary>
     private void AddUndoStepOfValue()
     {

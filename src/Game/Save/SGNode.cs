@@ -22,7 +22,8 @@ public enum NodeType
 /// </summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Kind that the node had before a child was read from it by mistake, as if it were an object. Needed to keep the value until a child is written.
+    // Original kind of a value node from which a child was read by mistake. Reading a child turns the node into an object, but its value is kept
+    // until a child is written.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -54,8 +55,8 @@ public sealed partial class SGNode : NodeHolder
     public bool IsDeleted { get; private set; }
 
     /// <summary>
-    /// Kind that is written to the file. After a child was read from a value by mistake, <see cref="NodeType"/> is Object, but this is still the kind
-    /// of the value.
+    /// Kind that is written to the file. If a child was read from a value node by mistake, <see cref="NodeType"/> changes to Object. This property
+    /// still returns the original kind, so that the value is saved.
     /// </summary>
     internal NodeType StoredKind => shadowedKind == NodeType.Undefined ? NodeType : shadowedKind;
 
@@ -69,7 +70,8 @@ public sealed partial class SGNode : NodeHolder
     public override string ToString() => Parent is null ? Key : $"{Parent}/{Key}";
 
     /// <summary>
-    /// Marks the node and all descendants as deleted. Loads unloaded records first, because their files would otherwise never be removed.
+    /// Marks the node and all descendants as deleted. Loads unloaded records first, because only loaded nodes can be marked, and the files of the
+    /// others would never be removed.
     /// </summary>
     internal void DeleteInternal()
     {
@@ -95,7 +97,7 @@ public sealed partial class SGNode : NodeHolder
     }
 
     /// <summary>
-    /// Turns the node into an object, which deletes any value it holds. Assigns an id for the record of its children if it has none.
+    /// Turns the node into an object, which deletes any value it holds. If the node has no id yet, assigns one, under which its children are stored.
     /// </summary>
     private void BecomeObject()
     {

@@ -127,7 +127,8 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     }
 
     /// <summary>
-    /// Deletes the changes file after flushing the records to the disk. Flushes the deletion, too, before newer changes are written.
+    /// Flushes the records to the disk, then deletes the changes file. Also flushes the deletion, so that the old changes file cannot reappear after
+    /// a power failure and overwrite newer records.
     /// </summary>
     private void FinishWrite()
     {

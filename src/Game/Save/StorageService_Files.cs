@@ -9,7 +9,7 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 /// milliseconds. It writes them after a moment without new changes, or after a maximum delay. Failed writes are retried.
 /// </summary>
 /// <remarks>
-/// A write copies all changed records at once under the database lock. It takes the write lock before it releases the database lock, so that older
+/// A write copies all changed records in one go, under the database lock. It takes the write lock before it releases the database lock, so that older
 /// copies are written before newer ones. To avoid a deadlock, a thread that holds the write lock must never wait for the database lock.
 /// </remarks>
 /// <param name="rootFolderPathFormat">Folder of the save, relative to the data folder. {0} is the database id.</param>
@@ -24,9 +24,10 @@ public abstract class StorageService_Files(
     private const int RetryMilliseconds = 1000;
     private const int FolderCheckMilliseconds = 1000;
 
-    // Guarded by the database lock:
-    private readonly HashSet<SGNode> hashSetNodeChanged = [];
     private readonly Disposables disposables = new();
+
+    // The next three fields are changed only under the database lock.
+    private readonly HashSet<SGNode> hashSetNodeChanged = [];
     private bool databaseChanged;
     private bool isServiceClosed;
 
@@ -282,8 +283,8 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // After some years, there are thousands of files for past days. They are only checked if the password file is missing, because all files may
-        // then have been deleted.
+        // After some years, there are thousands of files for past days. Checking them would be slow, so they are skipped unless the password file is
+        // missing, too: then all files may have been deleted.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }
@@ -310,8 +311,8 @@ public abstract class StorageService_Files(
         public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;
 
         /// <summary>
-        /// Order of writing: first the database record with the last used node id, then the nodes, then the removal of files that are no longer
-        /// referenced.
+        /// Order of writing: first the database's own record, which contains the last used node id, then the nodes, then the removal of files that
+        /// are no longer referenced.
         /// </summary>
         public int WriteOrder => Node is null ? 0 : Record is not null ? 1 : 2;
     }

@@ -4,7 +4,7 @@ namespace Nimbrel.AdsSystem;
 /// <param name="UnscaledAppTime">Seconds that the game has spent in the foreground.</param>
 public readonly record struct AdsMoment(float RealTime, float UnscaledAppTime, int Frame)
 {
-    /// <summary>Placeholder for an event that has not happened yet. Lies far in the past, so that it never counts as recent.</summary>
+    /// <summary>Stands for the time of an event that has not happened yet. Lies far in the past, so that it never counts as recent.</summary>
     public static readonly AdsMoment Never = new(-999f, -999f, -999);
 
     public static AdsMoment Now => new(Time.UnscaledNow, NimbrelRx.UnscaledAppTime, Time.FrameCount);

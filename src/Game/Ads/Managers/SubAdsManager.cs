@@ -163,7 +163,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         }
     }
 
-    /// <summary>Returns the result of showing an ad, or Failed if the network did not provide one.</summary>
+    /// <summary>Returns the result of showing an ad, or Failed if the network did not provide a result.</summary>
     private static TShow ResultOf(WaitToken<TShow> token) => token.HasResulted ? token.Result : AdsResult.Of<TShow>(AdsResult.Failed);
 
     private WaitToken<TShow> Refuse(string message, string result, Dictionary<object, object>? parameters)

@@ -2,7 +2,7 @@ using HouseAds;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Ads service of the released game. Shows the ads of the <see cref="HouseNetwork"/>.</summary>
+/// <summary>The ads service that the game uses. Despite its name, it shows the ads of the <see cref="HouseNetwork"/>.</summary>
 public sealed class AdmobAdsService : AdsService
 {
     public const string interstitialAdUnitTest = "house/test/interstitial";

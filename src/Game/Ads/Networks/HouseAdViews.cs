@@ -86,7 +86,7 @@ public sealed class HouseAdView : Component
 public sealed class HouseBannerView : Component
 {
     /// <summary>
-    /// Number of interface units per <see cref="BannerSize"/> unit. The interface is 720 units wide, but banner sizes assume a width of 360.
+    /// Interface pixels per unit of a <see cref="BannerSize"/>. The interface is 720 pixels wide, but banner sizes assume a width of 360.
     /// </summary>
     private const float PixelsPerUnit = 2f;
     private const float SmartHeight = 50f;

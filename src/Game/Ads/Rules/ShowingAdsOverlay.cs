@@ -20,7 +20,10 @@ public sealed class ShowingAdsOverlay : Component
         AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => CloseWhenOver(), this);
     }
 
-    /// <summary>Closes the overlay unless an ad is still showing. OnAfterShow is also raised for requests that are refused during an ad.</summary>
+    /// <summary>
+    /// Called when OnAfterShow is raised. Closes the overlay unless an ad is still showing, because the event is also raised for a request that is
+    /// refused during another ad.
+    /// </summary>
     private void CloseWhenOver()
     {
         if (!AdsManager.IsShowingAnyFullScreenAds) UI.Close();
@@ -32,7 +35,7 @@ public sealed class ShowingAdsOverlay : Component
     }
 }
 
-/// <summary>An overlay above the whole game, with a rotating icon.</summary>
+/// <summary>Covers the game with a rotating icon while a full-screen ad is opening or showing.</summary>
 public sealed class ShowingAdsOverlayUI : Component
 {
     public required Transform loadingIcon;

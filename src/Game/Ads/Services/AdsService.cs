@@ -5,7 +5,7 @@ public abstract class AdsService : Component
 {
     private List<SubAdsService>? allServices;
 
-    /// <summary>Id of the network in code and in the log.</summary>
+    /// <summary>Id of the ad network, as used in code and in the log.</summary>
     public required string serviceId;
 
     public string ServiceId => serviceId;
@@ -17,7 +17,7 @@ public abstract class AdsService : Component
     public virtual NativeAdsService Native { get; } = new();
     public virtual MRecAdsService MRec { get; } = new();
 
-    /// <summary>Initialises the network. Must be called before ads are requested. Further calls return the same result.</summary>
+    /// <summary>Initialises the ad network. Must be called before ads are requested. Further calls return the same result.</summary>
     public WaitToken<bool> Initialize()
     {
         foreach (var service in GetAllSubAdsService()) service.AdsService = this;
@@ -31,12 +31,12 @@ public abstract class AdsService : Component
     protected abstract WaitToken<bool> ExecuteInitialize();
 }
 
-/// <summary>A network's service for one ad format, with its placements. There are no ads until the list of placements is set.</summary>
+/// <summary>An ad network's service for one ad format, with its placements. There are no ads until the list of placements is set.</summary>
 public abstract class SubAdsService(AdsFormat format)
 {
     public AdsFormat Format => format;
 
-    /// <summary>The network to which this service belongs. Set when the network is initialised.</summary>
+    /// <summary>The ad network that provides the ads. Set when the network is initialised.</summary>
     public AdsService AdsService { get; internal set; } = null!;
 
     public List<AdsPlacement>? listPlacement { get; set; }

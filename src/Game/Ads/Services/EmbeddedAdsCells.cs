@@ -18,8 +18,8 @@ public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlace
 }
 
 /// <summary>
-/// An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly. While it is loading, only the last call to Show or Hide
-/// takes effect.
+/// An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly. Calls to Show or Hide during loading are postponed, and
+/// only the last one counts.
 /// </summary>
 public abstract class PlacedAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement) : AdsCell(format, adsService, adsPlacement)
 {

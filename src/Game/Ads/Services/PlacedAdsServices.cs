@@ -13,7 +13,10 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
     /// <summary>Creates an ad for the placement. Returns null if the network does not support the format.</summary>
     protected virtual TCell? CreateAdsCell(AdsPlacement placement, TPosition position, TSize size) => null;
 
-    /// <summary>True if the service has placements and this one is not being shown. Its ad need not be loaded, because Show loads it.</summary>
+    /// <summary>
+    /// True if the given placement is not being shown. Its ad need not be loaded, because Show loads it. False until the service's list of placements
+    /// is set.
+    /// </summary>
     public override bool IsReady(string placementName) => listPlacement is not null && !IsShowing(placementName);
 
     public virtual bool IsShowing(string placementName) => StatusOf(placementName) == AdsCellStatus.Showing;

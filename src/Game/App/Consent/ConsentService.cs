@@ -41,7 +41,8 @@ public sealed class PrivacySetting
 }
 
 /// <summary>
-/// Stand-in for an online consent service: asks in the game's own popup if the settings require it, and stores the decision on this device.
+/// Stand-in for an online consent service. If the settings require consent, asks for it in the game's own popup, and stores the decision on this
+/// device.
 /// </summary>
 public sealed class LocalConsent : IConsentService
 {

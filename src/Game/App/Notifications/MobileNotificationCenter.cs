@@ -122,8 +122,8 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
     }
 
     /// <summary>
-    /// Starts a timer that cancels a notification one second before its time. If the game is paused then, cancels the notification in the first frame
-    /// after the pause.
+    /// Starts a timer for a notification that must not appear while the game is running. The timer cancels the notification one second before it is
+    /// due. If the game is paused then, the notification appears, and is dismissed in the first frame after the pause.
     /// </summary>
     public void StartTimerDeleteAndroidNotification(string notificationID, DateTime now, DateTime fireTime)
     {

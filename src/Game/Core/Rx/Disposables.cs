@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>A subscription, a collection of subscriptions or a subject. Disposing of it ends the subscriptions.</summary>
+/// <summary>Something that ends when it is disposed, such as a subscription.</summary>
 public interface Disposable
 {
     void Dispose();

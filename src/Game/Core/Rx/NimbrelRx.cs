@@ -30,14 +30,14 @@ public sealed partial class NimbrelRx : Component
     /// <summary>Unscaled time in seconds at the last update.</summary>
     public static float unscaledTime { get; set; }
 
-    /// <summary>Scaled seconds that the game has spent in the foreground.</summary>
+    /// <summary>Scaled game time, in seconds, that has passed while the game was in the foreground.</summary>
     public static float AppTime
     {
         get => (float)appTime;
         set => appTime = value;
     }
 
-    /// <summary>Unscaled seconds that the game has spent in the foreground.</summary>
+    /// <summary>Unscaled time, in seconds, that has passed while the game was in the foreground.</summary>
     public static float UnscaledAppTime
     {
         get => (float)unscaledAppTime;
@@ -55,7 +55,9 @@ public sealed partial class NimbrelRx : Component
     /// <summary>Number of times that the static state has been reset. Subjects drop the subscriptions that were made before the last reset.</summary>
     internal static int ResetCount { get; private set; }
 
-    /// <summary>Creates the dispatcher. Called by a load hook after the objects of the first scene are awake.</summary>
+    /// <summary>
+    /// Creates the game's only instance of this class. Called when the game starts, after the objects of the first scene are awake.
+    /// </summary>
     public static void AutoInitialize()
     {
         var dispatcherObject = Scenes.Current.Add(new SceneObject("NimbrelRx"));

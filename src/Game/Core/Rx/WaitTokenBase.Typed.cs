@@ -120,8 +120,8 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     }
 
     /// <summary>
-    /// Returns an action that copies the values set so far to a new child token. Null if no values have been set. This method is called under the
-    /// lock, the returned action without it.
+    /// Returns an action that copies the values set so far to a new child token. Null if no values have been set. The caller holds this token's lock
+    /// while it calls this method, but not while it runs the returned action.
     /// </summary>
     private protected virtual Action? GetPartialResultCopier(TWaitToken child) => null;
 

@@ -33,10 +33,10 @@ public static class GameConfigLibrary
     /// <summary>Whether bloom is enabled for players who have not changed the setting.</summary>
     public static bool defaultSettingBloom => IsEnabled("default_setting_bloom");
 
-    /// <summary>Campaign level that must be completed before ads are shown after campaign battles.</summary>
+    /// <summary>Campaign level whose completion enables ads after campaign battles.</summary>
     public static int campLevelEnableInter => RemoteConfigManager.GetValue<int>("camp_level_enable_inter");
 
-    /// <summary>Campaign level that must be completed before ads are also shown after lost campaign battles.</summary>
+    /// <summary>Campaign level whose completion also enables ads after lost campaign battles.</summary>
     public static int campLevelEnableInterWhenLose => RemoteConfigManager.GetValue<int>("camp_level_enable_inter_when_lose");
 
     /// <summary>Number of campaign battles from one ad to the next. int.MaxValue for no ads.</summary>
@@ -50,7 +50,7 @@ public static class GameConfigLibrary
 
     public static int CeilGameDataModifier(int value) => (int)MathF.Ceiling(gameDataModifier * value);
 
-    /// <summary>Registers the defaults and logs whether fetched values replace them. Called by a load hook.</summary>
+    /// <summary>Registers the default values, and logs whether fetched values replace them. Called once when the game starts.</summary>
     public static void AutoInitGameConfigLibrary()
     {
         Log.Info("GameConfigLibrary.AutoInit - Add default config to remote config");

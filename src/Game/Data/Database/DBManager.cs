@@ -35,7 +35,7 @@ public sealed class DBManager
 
     public static string GetAbsoluteFilePath(string relativePath) => Path.Combine(App.DataFolder, relativePath);
 
-    /// <summary>Opens the file, and installs it first if it is missing.</summary>
+    /// <summary>Opens the database file. If it is missing, creates it first from the template at <paramref name="fileSetupPath"/>.</summary>
     public static DBManager Create(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
         // An empty file counts as missing, because SQLite would open it as a new database.
@@ -62,7 +62,7 @@ public sealed class DBManager
         return CreateFromTemplate(fileSetupPath, absoluteFilePath, passwordSetup, password);
     }
 
-    /// <summary>Renames an unreadable file and installs the template in its place.</summary>
+    /// <summary>Replaces an unreadable database file with the template, and opens the new file. The unreadable file is renamed and kept.</summary>
     public static DBManager CreateFromTemplate(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
         var template = LoadDatabaseFromResource(fileSetupPath);

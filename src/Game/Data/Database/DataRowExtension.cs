@@ -13,6 +13,6 @@ public static class DataRowExtension
 
     public static long GetLong(this ResultRow row, string column) => (long)row[column];
 
-    /// <summary>Returns a whole number, truncated to its low 32 bits.</summary>
+    /// <summary>Returns the column's value as an int, truncated to the low 32 bits.</summary>
     public static int GetInt(this ResultRow row, string column) => unchecked((int)(long)row[column]);
 }

@@ -70,7 +70,8 @@ public static partial class LocalizationManager
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
     /// <summary>
-    /// Adds a callback for language changes, and returns it for a later removal. When the scene ends, the callback is removed automatically.
+    /// Adds a callback for language changes. It is removed automatically when the scene ends. Returns the callback, so that the caller can remove it
+    /// earlier.
     /// </summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
@@ -78,7 +79,7 @@ public static partial class LocalizationManager
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     /// <summary>
-    /// Adds a callback for language changes, and returns it for a later removal. The callback stays until it is explicitly removed.
+    /// Adds a callback for language changes. It is never removed automatically. Returns the callback, so that the caller can remove it.
     /// </summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);

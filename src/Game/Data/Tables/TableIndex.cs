@@ -7,8 +7,8 @@ namespace Nimbrel.DataTableSystem.SoTableSystem;
 internal static class TableIndex
 {
     /// <summary>
-    /// Returns the value for the id, or null if there is none. Logs a missing id if <paramref name="errorPrefix"/> is set. If the dictionary is null,
-    /// logs nothing, because the lookup that returned null has already logged an error.
+    /// Returns the value for the id, or null if there is none. Logs a missing id if <paramref name="errorPrefix"/> is set. A null dictionary is not
+    /// logged: it is the result of an earlier lookup that failed and has already logged the error.
     /// </summary>
     public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? dictionary, TId id, string? errorPrefix = null)
         where TId : notnull where TValue : class
@@ -26,7 +26,10 @@ internal static class TableIndex
         return inner;
     }
 
-    /// <summary>Adds a row to an innermost dictionary. Throws if the dictionary already contains the id.</summary>
+    /// <summary>
+    /// Adds a row to a dictionary of rows by id. In a table with several ids, this is the dictionary for the last id. Throws if it already contains
+    /// the id.
+    /// </summary>
     /// <param name="rows">All rows of the table, to find the row numbers for the error message.</param>
     public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> dictionary, TId id, TRow row, List<TRow> rows, string table)
         where TId : notnull
@@ -36,7 +39,7 @@ internal static class TableIndex
                 $"\"{table}\": rows {rows.IndexOf(dictionary[id]) + 1} and {rows.IndexOf(row) + 1} have the same id, which ends in \"{id}\".");
     }
 
-    /// <summary>Returns a new list of the rows in an innermost dictionary. Empty if the dictionary is null.</summary>
+    /// <summary>Returns a new list of the dictionary's rows. Empty if the dictionary is null.</summary>
     public static List<TRow> ToRows<TId, TRow>(this OrderedDictionary<TId, TRow>? dictionary) where TId : notnull =>
         dictionary is null ? [] : [.. dictionary.Values];
 }

@@ -3,8 +3,8 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>
-/// Popup with the possible items of a chest and their probabilities. A chest gives at most one item for each of its slots. Slots that can stay empty
-/// are not listed.
+/// Popup that lists the possible contents of a chest. Each slot of a chest gives one random item, so the popup shows the items of each slot with
+/// their probabilities. Only slots that always give an item are shown, because the others can stay empty.
 /// </summary>
 public sealed class PopupGachaChestInfoManager : Component
 {

@@ -34,10 +34,10 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     /// <summary>Plays the effect of light gathering in the chest. Called with its duration in seconds.</summary>
     public required Action<float> chargeVfx { get; init; }
 
-    /// <summary>Called when the chest hits the ground.</summary>
+    /// <summary>Plays the landing effect. Called when the chest hits the ground.</summary>
     public required Action landVfx { get; init; }
 
-    /// <summary>Called with the items when the chest bursts.</summary>
+    /// <summary>Plays the explosion effect for the given items. Called when the chest bursts.</summary>
     public required Action<List<GameItem>> explosionVfx { get; init; }
 
     public required SceneObject itemReceivedUiContainer { get; init; }

@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace GameDataTable;
 
-/// <summary>A mission that can become one of a day's missions.</summary>
+/// <summary>A possible daily mission.</summary>
 public sealed class DailyMissionRow
 {
     public string Id { get; init; } = "";

@@ -48,7 +48,10 @@ public sealed class DailyMotor_MinusMoney : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
 
-    /// <summary>True for coins, since every battle earns some. For gems, true only if the player owns enough.</summary>
+    /// <summary>
+    /// Returns whether the player can spend the requested amount today. Always true for coins, since every battle earns some. For gems, true only if
+    /// the player owns enough.
+    /// </summary>
     public override bool CanReach(int request) => moneyType == MoneyType.Coin || MoneyDI.IsEnoughMoney(moneyType, request);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>

@@ -46,7 +46,7 @@ public abstract class MissionMotor
         dead.IsKill && types.Contains(EnemyTable.GetEnemyType(dead.enemy.Get<EnemyInfo>()?.Id ?? ""));
 }
 
-/// <summary>Stored progress of each goal, by the goal's id. Reading creates no entries in the save.</summary>
+/// <summary>Stored progress of missions or achievements, by their ids. Reading creates no entries in the save.</summary>
 internal sealed class GoalRecords(Func<SGNode> list)
 {
     public const string progress_key = "progress";

@@ -11,7 +11,9 @@ public sealed class CampaignPassChapterRow
 
     internal string LinkIcon { get; init; } = "";
 
-    /// <summary>Gems granted immediately for buying the premium pass, before <see cref="GameConfigLibrary.gameDataModifier"/> is applied.</summary>
+    /// <summary>
+    /// Base number of gems that the player receives for buying the premium pass. Multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.
+    /// </summary>
     public int BonusGemAmount { get; init; }
 
     public Sprite? Icon => field ??= Art.Find(LinkIcon);

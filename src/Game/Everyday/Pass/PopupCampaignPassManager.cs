@@ -61,7 +61,8 @@ public sealed class PopupCampaignPassManager : Component
     }
 
     /// <summary>
-    /// Returns the number of stars at which the first level's progress bar begins. The bar covers as many stars as that of the second level.
+    /// Returns the number of stars at which the first level's progress bar begins. There is no level before it, so its bar is made as long as the
+    /// second level's.
     /// </summary>
     private static int GetBarStart(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
 

@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Missions;
 
 /// <summary>
-/// Starts the special mission when it is due. Checks this after the win that unlocks the mission, when the game starts and when the menu opens.
+/// Starts the special mission when it is due. Checks whether it is due after the win that unlocks it, when the game starts and when the menu opens.
 /// </summary>
 public sealed class SpecialMissionManager : Singleton<SpecialMissionManager>
 {

@@ -120,7 +120,7 @@ public sealed class GroupButton : Component
     /// <summary>Returns a button by its index among the active buttons.</summary>
     public ElementButton GetButtonAt(int index) => Buttons(includeInactive: false)[index];
 
-    /// <summary>Number of active buttons.</summary>
+    /// <summary>Number of visible buttons.</summary>
     public int CountButton => ShownButtons().Count;
 
     public int IndexOfFirstSelected() => AllButtons().FindIndex(IsSelected);

@@ -3,7 +3,9 @@ namespace Vantoria.Framework;
 /// <summary>Keeps an object's additional components, such as a ship's boosters, on separate child objects.</summary>
 public sealed class ComponentManager : Component
 {
-    /// <summary>Parent of the objects with the additional components. Null to keep these components on this object itself.</summary>
+    /// <summary>
+    /// Parent of child objects that hold more of this object's components, such as a ship's boosters. Null if there are no such objects.
+    /// </summary>
     public SceneObject? childComponentsManagedParent;
 
     /// <summary>Returns this object's own component, or else the first one on a child of <see cref="childComponentsManagedParent"/>.</summary>

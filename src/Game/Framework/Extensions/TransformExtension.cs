@@ -40,14 +40,14 @@ public static class TransformExtension
 
         public void FlipY() => trans.Right = trans.Right * new Vector2(1f, -1f);
 
-        /// <summary>True if the object faces towards the target, left or right. An object faces the way its right axis points.</summary>
+        /// <summary>True if the right axis points to the side, left or right, on which the target is. The vertical direction is ignored.</summary>
         public bool IsXLookAt(SceneObject target) => trans.Right.X * (target.Transform.Position.X - trans.Position.X) >= 0f;
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
         /// <summary>
-        /// Points the right axis along a direction. An object that already faced left is flipped vertically, to keep its sprite upright. An object
-        /// that turns around is therefore flipped only by the next call.
+        /// Points the right axis along a direction. If the object faced left before this call, it is flipped vertically, to keep its sprite upright.
+        /// An object that turns around is therefore upside down until the next call.
         /// </summary>
         public void RightLookAt2D(Vector2 direction)
         {

@@ -18,7 +18,7 @@ public static class TweenExtend
 
 /// <summary>
 /// Tweens that point the up axis of objects in a direction, or at a position or target. Without a rotation speed, they take exactly the given
-/// duration. With a speed, in degrees per second before easing, objects can finish early, or run out of time before the rotation is complete.
+/// duration. With a speed, in degrees per second, the duration is only a maximum: objects can finish early, or stop before the rotation is complete.
 /// </summary>
 public static class TweenExtension_Transform
 {

@@ -87,8 +87,8 @@ public sealed class PoolManager : Singleton<PoolManager>
             var time = now();
             foreach (var (instance, (_, dueTime)) in pending)
                 if (Time.HasReached(time, dueTime)) due.Add((instance, dueTime));
-            // Loop over a copy, because returning an instance can run callbacks that change the pending returns. An instance that was reused and
-            // scheduled again meanwhile has a new due time, so it is skipped.
+            // Loop over a copy, because returning an instance to its pool can run callbacks that change the pending list. An instance that was reused
+            // and scheduled again meanwhile has a new due time, so it is skipped.
             for (var i = 0; i < due.Count; i++)
             {
                 var (instance, dueTime) = due[i];

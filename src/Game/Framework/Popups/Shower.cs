@@ -39,10 +39,10 @@ public static class Shower
 
         IEnumerator RunSteps()
         {
-            // Run the body in a separate routine, so that an exception in it does not end this routine.
+            // Run the given routine separately, so that an exception in it does not end this one.
             var steps = NimbrelRx.RunRoutine(body);
-            // Stop the body at once. A popup that is destroyed with its scene counts as closed, so the next popup would otherwise open in the new
-            // scene.
+            // Stop the given routine when the scene changes. Its popup is destroyed with the old scene, which counts as closing it, so the routine
+            // would otherwise open the next popup in the new scene.
             void OnSceneLoaded(Scene next) => steps?.Stop();
             Scenes.Loaded += OnSceneLoaded;
             while (steps is { IsDone: false }) yield return null;

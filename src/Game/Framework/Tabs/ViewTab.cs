@@ -12,11 +12,11 @@ public sealed class ViewTab : Component
     private bool executedFirstAction;
     private bool inited;
 
-    // Options of the current tab change: whether it raises events, and whether the other tabs close without animation.
+    // Options for the switch between tabs that is in progress: whether it raises events, and whether the other tabs close without animation.
     private bool m_fireEvent = true;
     private bool m_instant;
 
-    /// <summary>Id of this component, used as the <see cref="TabInfo.childId"/> of the tab whose view contains it.</summary>
+    /// <summary>Id by which an enclosing tab refers to this component. See <see cref="TabInfo.childId"/>.</summary>
     public string id { get; init; } = "";
 
     public FirstAction FirstAction { get; init; } = new();

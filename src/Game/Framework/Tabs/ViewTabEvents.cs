@@ -44,7 +44,7 @@ public sealed record FirstAction
 {
     public ViewAnimSystem.FirstAction.WhenType when { get; init; } = ViewAnimSystem.FirstAction.WhenType.BeforeFirstFrame;
 
-    /// <summary>Path of tab ids. If it is empty, no tab is opened.</summary>
+    /// <summary>Id of the tab to open. Can be followed by the ids of nested tabs, separated by slashes. If it is empty, no tab is opened.</summary>
     public string openTab { get; init; } = "";
 
     public bool fireEvent { get; init; } = true;

@@ -3,8 +3,8 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Plays everything that a toast does as the close animation of its view: the toast pops up, stays, and fades out. The duration of this animation is
-/// therefore the time for which the toast is shown.
+/// Animates a toast. The toast services close a toast's view right after opening it, with the toast's duration as the duration of the close
+/// animation. This animation therefore shows everything: the toast pops up, stays, and fades out.
 /// </summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {

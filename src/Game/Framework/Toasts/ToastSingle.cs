@@ -3,8 +3,8 @@ using Nimbrel.LocalizationSystem;
 namespace Nimbrel.ToastSystem;
 
 /// <summary>
-/// Shows one toast at a time and queues the others. The close animation of a toast's view shows the whole toast, so the open animation must take no
-/// time.
+/// Shows one toast at a time and queues the others. A toast's view starts to close as soon as it is opened, and the toast is visible during the close
+/// animation. The open animation must therefore take no time.
 /// </summary>
 public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 {

@@ -38,8 +38,8 @@ public class FadeProvider : TweenAnimProvider
     public override void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) => Show(1f);
 
     /// <summary>
-    /// Blocks input while the view fades out, and briefly while it fades in. Otherwise, a double click that opens a dialog could also click one of
-    /// its buttons.
+    /// Fades the view. Blocks input while the view fades out, and briefly while it fades in. Otherwise, a double click that opens a dialog could also
+    /// click one of its buttons.
     /// </summary>
     private protected Tween Fade(float to, float duration)
     {

@@ -19,7 +19,7 @@ public abstract partial class ViewAnim : Component
     /// <summary>Whether the view's object is deactivated once the view is closed.</summary>
     public bool disableWhenClosed { get; init; } = true;
 
-    /// <summary>Whether delays and animations run in real time, so that the view also moves while the game is paused.</summary>
+    /// <summary>True to run delays and animations in real time, so that the view also moves while the game is paused.</summary>
     public bool ignoreTimeScale { get; init; } = true;
 
     public FirstAction FirstAction { get; init; } = new();

@@ -57,7 +57,7 @@ public sealed class RegisterViewQueue : Component
 
     protected override void OnDestroyed() => UnRegister();
 
-    // Both methods check the queue first. A popup may open again before it has closed, or close without ever having been open.
+    // Register and UnRegister check the queue first, because a popup may open again before it has closed, or close without ever having been open.
     private void Register()
     {
         if (!ViewQueue.Contains(queueGroup, viewAnim)) ViewQueue.Register(queueGroup, viewAnim);

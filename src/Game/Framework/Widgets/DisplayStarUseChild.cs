@@ -5,7 +5,7 @@ namespace Nimbrel.UI;
 /// </summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>True to show stars that have not reached the current colour in the previous colour. False to hide them.</summary>
+    /// <summary>True to show the remaining stars in the previous colour, false to hide them.</summary>
     public bool m_displayPreviousLevel = true;
 
     /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>

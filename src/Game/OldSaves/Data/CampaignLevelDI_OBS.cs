@@ -105,7 +105,10 @@ public static class CampaignLevelDI_OBS
 /// <summary>Stores wins in the legacy save.</summary>
 internal static class OldWins
 {
-    /// <summary>Marks a level as won on a difficulty. Also sets the row's amount to the number of difficulties won.</summary>
+    /// <summary>
+    /// Marks a level as won on the difficulty that <paramref name="setCompleted"/> sets. The amount stored with the level becomes the number of
+    /// difficulties won.
+    /// </summary>
     public static void Set<T>(OldRows<T> levels, int level, Action<T> setCompleted, Func<T, int> countCompleted) where T : class
     {
         var id = OldId.ToId(level);

@@ -12,7 +12,10 @@ internal static class OldTime
 
     static OldTime() => Statics.OnReset(loggedTexts.Clear);
 
-    /// <summary>Returns a date that means "never". The time of day has no meaning and differs between fields.</summary>
+    /// <summary>
+    /// Returns a date that means "never": 1 January 2000, plus <paramref name="days"/>. The time of day has no meaning. It only reproduces the
+    /// default values of the legacy save, which differ between fields.
+    /// </summary>
     public static string Never(int hour, int minute, int second = 0, int days = 0) =>
         Write(NeverMoment.AddDays(days) + new TimeSpan(hour, minute, second));
 

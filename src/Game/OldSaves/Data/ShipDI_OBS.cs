@@ -40,7 +40,10 @@ public static class ShipDI_OBS
     public static bool UpgradeMaxBulletLevel(string shipId) =>
         Ships.Upgrade(shipId, ship => ref ship.maxBulletLevel, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), "bullet");
 
-    /// <summary>Returns the ships that need no ticket at the VIP level of the current save.</summary>
+    /// <summary>
+    /// Returns the ships that the player can use without a ticket. They depend on the VIP level, which is read from the current save, not from the
+    /// legacy save.
+    /// </summary>
     public static IReadOnlySet<string> GetListShipUseFree() => ShipDI.GetListShipUseFree();
 
     public static bool IsUseFree(string shipId) => ShipDI.IsUseFree(shipId);

@@ -48,8 +48,8 @@ public static class ShopPackSubscriptionDI_OBS
     }
 
     /// <summary>
-    /// Returns the number of days left after today. Negative for a subscription that has expired but has not been deactivated by
-    /// <see cref="IsActive"/> yet.
+    /// Returns the number of days left after today. 0 if the subscription is not active. Negative if it has expired, but is still marked as active
+    /// because <see cref="IsActive"/>, which updates the mark, has not been called since.
     /// </summary>
     public static int GetRemainingDay(string subscriptionId) =>
         Packs.Get(subscriptionId) is { isActive: true } pack ? (pack.TimeEnd.Date - Clock.Today).Days : 0;

@@ -27,7 +27,7 @@ public sealed class RateGameDM
     public int openCount;
 }
 
-/// <summary>Reads and writes the number of times the rating popup was opened, in the legacy save.</summary>
+/// <summary>Reads and writes, in the legacy save, how often the rating popup was opened.</summary>
 public static class RateGameDI_OBS
 {
     private static readonly OldDocument<RateGameDM> Document = new(GetPath(), CreateDefaultData);
@@ -46,7 +46,7 @@ public sealed class OpenGameDM
     public int numberOfDayOpenGame;
 }
 
-/// <summary>Reads and writes the number of game starts, and of days with a start, in the legacy save.</summary>
+/// <summary>Reads and writes, in the legacy save, how often the game was started, and on how many days.</summary>
 public static class OpenGameDI_OBS
 {
     public const string filePath = "open_game";
@@ -85,7 +85,8 @@ public sealed class LuckyWheelDM
 }
 
 /// <summary>
-/// Reads and writes the free spins of the lucky wheel in the legacy save. Prices and the spins earned by watching ads come from the current save.
+/// Reads and writes the number of free spins of the lucky wheel in the legacy save. The legacy save contains neither prices nor the spins earned by
+/// watching ads, so these come from the current save.
 /// </summary>
 public static class LuckyWheelDI_OBS
 {

@@ -59,7 +59,7 @@ internal sealed class OldSave
         .Select(row => new OldItem(((string)row["resource_id"]).Trim().ToLowerInvariant(), row))
         .Where(item => item.id.Length > 0).DistinctBy(item => item.id)];
 
-    /// <summary>Returns the balance of a currency, regardless of its category. Null if there is none.</summary>
+    /// <summary>Returns the balance of a currency. Null if there is none. Finds the row by its id alone, whatever its category.</summary>
     public float? GetMoney(string id) =>
         GetExistingRows("UserResource").FirstOrDefault(row => IsSame(row["resource_id"], id)) is { } row ? AmountOf(row) : null;
 
@@ -144,6 +144,6 @@ internal sealed class OldSave
 
     private IEnumerable<ResultRow> GetExistingRows(string table) => rows[table].Where(row => !row.GetWaitDelete());
 
-    /// <summary>Compares two strings like the legacy save, which ignored case and surrounding spaces.</summary>
+    /// <summary>Compares a stored string with an id. Like the legacy save, ignores case, and spaces around the stored string.</summary>
     private static bool IsSame(object cell, string text) => cell is string found && found.Trim().Equals(text, StringComparison.OrdinalIgnoreCase);
 }

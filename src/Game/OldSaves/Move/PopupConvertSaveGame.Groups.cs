@@ -96,7 +96,7 @@ public sealed partial class PopupConvertSaveGame
         if (!DroneTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["drone"]["list_drone_data"][old.id];
         node["unlocked"].BoolValue = true;
-        // A drone without a power level would do no damage.
+        // Default for drones without a stored power level, which would otherwise do no damage. Put keeps it if there is no stored level.
         node["power_level"].IntValue = 1;
         node.Put("power_level", LevelOf(old.Record, "powerLevel", DroneDI.maxPowerLevel));
     });
@@ -285,7 +285,7 @@ public sealed partial class PopupConvertSaveGame
     /// <summary>
     /// Converts event counters. Merges counters that differ only in case, in surrounding spaces, or in whether a missing parameter is null or empty.
     /// </summary>
-    /// <param name="getKey">Returns the key, in the root node, of the group that a counter belongs to. Null to skip the counter.</param>
+    /// <param name="getKey">Returns the key in the root node under which a counter is stored. Null to skip the counter.</param>
     private IEnumerator ConvertCounters(List<ResultRow> rows, ProgressShare progressShare, SGNode root, Func<ResultRow, string?> getKey)
     {
         var sums = new Dictionary<(string Key, string Name, string Parameter), float>();
@@ -327,9 +327,10 @@ public sealed partial class PopupConvertSaveGame
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>Percentages by which migrating one group of data advances the progress bar.</summary>
-    /// <param name="Empty">Percentage for a group without data.</param>
-    /// <param name="Parts">Approximate percentage added during the conversion, in steps of 1.</param>
-    /// <param name="End">Percentage added after the conversion.</param>
+    /// <summary>How far the progress bar advances while one group of data is migrated, in percent.</summary>
+    /// <param name="Empty">Advance for a group without data. Replaces the other two.</param>
+    /// <param name="Parts">Approximate advance during the conversion, in steps of 1.</param>
+    /// <param name="End">Advance after the conversion.</param>
+    /// <param name="IsRoundedDown">True to round the number of items per step down instead of up, which can add more than Parts.</param>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool IsRoundedDown = false);
 }

@@ -46,8 +46,8 @@ public sealed partial class PopupConvertSaveGame : Component
     public Listeners<float> ProgressChanged { get; } = new();
 
     /// <summary>
-    /// State of the migration: empty before it, <see cref="StartedState"/> during it, then the <see cref="OldSave.Identity"/> of the migrated save
-    /// until its file has been renamed.
+    /// State of the migration. Empty before the migration, and <see cref="StartedState"/> while it is running. Afterwards, the
+    /// <see cref="OldSave.Identity"/> of the migrated save, until the legacy save's file has been renamed.
     /// </summary>
     private static SGNode State => SaveGame.Default["old_save"];
 
@@ -224,8 +224,8 @@ public sealed partial class PopupConvertSaveGame : Component
     }
 
     /// <summary>
-    /// Clears the "started" state after a failed migration, so that the next attempt backs up the current save again. If the state is instead the
-    /// identity of a save that was migrated but could not be renamed, it is kept, so that this save is not migrated again.
+    /// Clears <see cref="StartedState"/> after a failed migration, so that the next attempt backs up the current save again. Keeps the identity of a
+    /// save that was already migrated, so that this save is not migrated again.
     /// </summary>
     private static void ClearStartedState()
     {

@@ -48,13 +48,11 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public bool Contains(TId id) => m_dictSyncing.ContainsKey(id);
 
-    /// <summary>Returns the version of the row that is being sent. -1 if the row is not being sent.</summary>
+    /// <summary>Returns the version in which the row is being sent. -1 if the row is not being sent.</summary>
     public long GetVersionSyncing(TId id) => m_dictSyncing.GetValueOrDefault(id, None);
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;
 
-    /// <summary>
-    /// Removes a row from this list after the given version was sent. Returns false and keeps the row if a newer version is already being sent.
-    /// </summary>
+    /// <summary>Removes a row whose given version has been sent. Returns false and keeps the row if a newer version is already being sent.</summary>
     public bool RemoveSyncing(TId id, long version) => GetVersionSyncing(id) == version && m_dictSyncing.Remove(id);
 }

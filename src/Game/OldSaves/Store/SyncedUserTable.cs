@@ -6,7 +6,7 @@ namespace Nimbrel.SaveGameObsSystem;
 public enum SyncResult
 {
     Success,
-    /// <summary>The token returned by the sync function ended with an error.</summary>
+    /// <summary>The sync was started, but ended with an error.</summary>
     Failed,
     SyncingSameData,
     NoDataToSync,
@@ -85,7 +85,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
 
     public bool IsSyncingFromServer(TId id) => m_listSyncingFromServer.Contains(id);
 
-    /// <summary>Sends the current state of a row, even if the row was deleted.</summary>
+    /// <summary>Sends a row to the server, or its deletion if it was deleted.</summary>
     public WaitToken<SyncResult> SyncOneToServer(TId id)
     {
         var operation = $"{name} Sync one to server";
@@ -146,7 +146,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
             new(operation, $": {id}", Log.Info));
     }
 
-    /// <summary>Replaces the rows with these ids by the server's versions, and removes those that the server does not have.</summary>
+    /// <summary>Overwrites the rows that have these ids with the server's versions, and removes those that the server does not have.</summary>
     public WaitToken<SyncResult, List<TData>?> SyncListFromServer(List<TId> ids)
     {
         var operation = $"{name} Sync list from server";
@@ -260,7 +260,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         {
             foreach (var data in batch)
             {
-                // If the row has changed since it was sent, the server does not have its current state.
+                // A row that could not be sent, or has changed since it was sent, stays unsynced.
                 if (!m_listSyncingToServer.RemoveSyncing(data.Id, data.Version) || !isSent || table.GetVersion(data.Id) != data.Version) continue;
                 if (data.WaitDelete) table.DeleteToVirtual(data.Id);
                 else table.SaveSyncStatusToVirtual(data.Id, SyncStatus.Synced);

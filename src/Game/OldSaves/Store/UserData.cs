@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Documents of the logged-in player, with one record per id. Ids are case-insensitive.</summary>
+/// <summary>Stores JSON records of the logged-in player, one for each id. Ids are case-insensitive.</summary>
 public sealed class UserData : SyncedUserTable<string, VirtualRowUD, SyncDataUD>
 {
     private readonly VirtualTableUD m_virtualTableUD;

@@ -3,10 +3,10 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A counter that has changed, with the event name and parameter as stored.</summary>
+/// <summary>Event name and parameter of a counter that has changed, both in normalised form.</summary>
 public readonly record struct UEChangedData(string eventName, string eventParameter);
 
-/// <summary>The event name and parameter of a counter to look up. Queries normalise both strings in place.</summary>
+/// <summary>The event name and parameter of a counter to look up. Queries replace both strings with their normalised form.</summary>
 public sealed class UserEventKey
 {
     public string? name;
@@ -17,8 +17,8 @@ public sealed class UserEventKey
 /// Counts the logged-in player's actions by event and parameter, per day and in total. Names and parameters are case-insensitive and trimmed.
 /// </summary>
 /// <remarks>
-/// For one day or a range of days, a null parameter returns the sum of the event's counters for all parameters, and an empty parameter returns the
-/// counter without a parameter. For the total over all days, both return the sum.
+/// In queries by day, null as the parameter means the sum over all parameters, and an empty string means only actions that were counted without a
+/// parameter. In queries of the total over all days, both mean the sum.
 /// </remarks>
 public sealed class UserEvent : UserTable
 {
@@ -55,7 +55,7 @@ public sealed class UserEvent : UserTable
 
     public void SetAmountOfDate(DateTime date, string? eventName, float amount) => SetAmountOfDate(date, eventName, "", amount);
 
-    /// <summary>Sets a counter for one day and changes its total by the difference.</summary>
+    /// <summary>Sets an event's counter for one day, and adjusts its total over all days.</summary>
     public void SetAmountOfDate(DateTime date, string? eventName, string? eventParameter, float amount)
     {
         if (!ValidateAndTryFixNameAndParameter(ref eventName, ref eventParameter)) return;
@@ -71,19 +71,21 @@ public sealed class UserEvent : UserTable
     public float GetAmountOfDate(DateTime date, IEnumerable<string> names) => names.Sum(name => GetAmountOfDate(date, name));
 
     /// <summary>
-    /// Returns the sum of the counters for one day. Skips keys without a name, unlike the methods for a range of days and for the total, which then
-    /// return 0.
+    /// Returns the sum of the counters for one day. Skips keys without a name. In contrast, the methods for a range of days and for the total return
+    /// 0 if any key has no name.
     /// </summary>
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
         keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
 
-    /// <summary>Returns the sum of a counter from the first to the last day, inclusive.</summary>
+    /// <summary>Returns the amount counted for an event between two days, inclusive.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, string? eventName, string? eventParameter = null) =>
         TryNormalize(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountInDateRange(from, to, eventName, eventParameter) : 0f;
 
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, CreateKeys(names));
 
-    /// <summary>Returns the sum of the counters from the first to the last day, inclusive. If any key has no name, the whole sum is 0.</summary>
+    /// <summary>
+    /// Returns the total amount counted for several events between two days, inclusive. If any key has no name, the whole sum is 0.
+    /// </summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<UserEventKey> keys) =>
         SumOrZero(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
 

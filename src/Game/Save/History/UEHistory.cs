@@ -7,7 +7,7 @@ namespace Nimbrel.UserEventHistorySystem;
 /// <summary>A counter that has changed, with the event name and parameter as stored.</summary>
 public readonly record struct OnUEHChangedData(string eventName, string eventParameter);
 
-/// <summary>The event name and parameter of a counter to look up. Queries normalise both strings in place.</summary>
+/// <summary>The event name and parameter of a counter to look up. Queries replace both strings with their normalised form.</summary>
 public sealed class UEHSearchData
 {
     public string? name;

@@ -14,8 +14,8 @@ public static class SgPassManager
     private const int DevicePieceLength = 8;
 
     /// <summary>
-    /// Returns the password from the file or its copy, or creates one if neither exists. Like earlier versions of the game, returns an empty password
-    /// if the files are empty, and the fallback password if no key decrypts them.
+    /// Returns the password from the password file or its copy. Creates a password if neither file exists. Two cases work as in earlier versions of
+    /// the game: if the files are empty, the password is empty, and if no key decrypts the files, the fallback password is returned.
     /// </summary>
     /// <param name="records">Files that the right password can decrypt. If the password file and its copy differ, these show which password is
     /// right.</param>
@@ -135,6 +135,9 @@ public static class SgPassManager
         return TryDecrypt(cipher, GetP_Old(databaseId), out password) && IsValidPassword(password);
     }
 
-    /// <summary>True if the string has only password characters. A corrupt file may still decrypt, but then contains other characters.</summary>
+    /// <summary>
+    /// True if the string consists of characters that generated passwords can contain. A corrupt file may still decrypt, but then contains other
+    /// characters.
+    /// </summary>
     private static bool IsValidPassword(string text) => text.Length > 0 && text.All(characters.Contains);
 }

@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Shop;
 
-/// <summary>UI of one offer in the currency shop. Hidden if the price type is not supported.</summary>
+/// <summary>UI of one offer in the currency shop. Hidden if it has no button for the offer's price type.</summary>
 public abstract class ShopCurrencyItemUI : Component
 {
     public required Image imageIcon { get; init; }
@@ -99,7 +99,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
 
     private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());
 
-    /// <summary>Returns the save key for the number of times that the player got these gems by watching an ad today.</summary>
+    /// <summary>Returns the save key of today's count of ads watched for this item.</summary>
     public string GetKeyPriceAds() => "shop_currency/gem/" + packId;
 
     protected override void OnWake()

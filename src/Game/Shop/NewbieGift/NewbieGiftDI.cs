@@ -7,7 +7,7 @@ public static class NewbieGiftDI
 {
     public const int campaignLevelToStartAppear = 4;
 
-    /// <summary>Number of days for which the gift is on sale.</summary>
+    /// <summary>Number of days for which the player can buy the gift.</summary>
     public const int totalDayAppear = 3;
 
     public static readonly Subject onStartAppear = new();
@@ -33,7 +33,10 @@ public static class NewbieGiftDI
     /// <summary>True if the gift was bought and today's reward is unclaimed.</summary>
     public static bool CanClaim => Purchased && !IsReceivedToday && !IsReceivedAllReward;
 
-    /// <summary>True while the menu shows the gift's button: from its first appearance until all days are claimed or the sale ends.</summary>
+    /// <summary>
+    /// True while the menu shows the gift's button. If the gift is bought, the button stays until all days are claimed, otherwise until the sale
+    /// ends.
+    /// </summary>
     public static bool IsInMenu => IsAppear && CampaignLevelDI.MaxLevelCompleted >= campaignLevelToStartAppear
         && (Purchased ? !IsReceivedAllReward : !IsExpiredToPurchased);
 

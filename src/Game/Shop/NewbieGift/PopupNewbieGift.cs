@@ -106,7 +106,7 @@ public sealed class PopupNewbieGift : Component
     }
 }
 
-/// <summary>UI of one day of the gift.</summary>
+/// <summary>UI of the reward for one day.</summary>
 public sealed class NewbieDayUI : Component
 {
     /// <summary>Localized text in which {0} is the number of the day.</summary>

@@ -62,7 +62,9 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
     }
 }
 
-/// <summary>The home screen's button for the starter pack. Also hidden if the player gets the pack's ship in another way.</summary>
+/// <summary>
+/// The home screen's button for the starter pack. Hidden once the player has the pack's ship, even if it was not bought with the pack.
+/// </summary>
 public sealed class ButtonShowStarterPackPopup() : ButtonShowPackPopup(PackGroup.Starter)
 {
     protected override void OnWake()

@@ -53,7 +53,8 @@ public static class ShopPackSubscriptionDI
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
         var last = pack["last_time_received_reward"].GetDateOrDefault();
-        // The game day can be ahead of the calendar day, so check both. Otherwise, the player could claim two rewards on one day.
+        // If the player has set the clock back, the game day is ahead of the calendar day, so check both. Otherwise, the player could claim two
+        // rewards on one day.
         return GameDay.IsToday(last) || last == Clock.Today;
     }
 

@@ -58,7 +58,7 @@ public static class PiggyBankDI
     }
 
     /// <summary>
-    /// Adds the progress for a win. The progress is saved together with the win, so that a player who quits before the animation keeps it.
+    /// Adds the progress for a win. The progress is saved together with the win, so that it is not lost if the player quits before the animation.
     /// </summary>
     public static void PlusProgressWithWin()
     {

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vantoria.Shop;
 
 /// <summary>
-/// Fills the piggy bank after the first win of a campaign level on each difficulty. If the bank was already full, opens the popup in which the player
-/// can buy its gems, at most once per session.
+/// Adds gems to the piggy bank when the player wins a campaign level for the first time on a difficulty. If the bank was already full, opens the
+/// popup in which the player can buy its gems, at most once per session.
 /// </summary>
 public static class PiggyBankShower
 {
@@ -15,8 +15,8 @@ public static class PiggyBankShower
     private static bool IsUnlocked => CampaignLevelDI.MaxLevelCompleted >= minLevelShow;
 
     /// <summary>
-    /// Adds the progress for the first win of a campaign level on a difficulty. Called in the save transaction that grants the win's rewards. The
-    /// progress is shown later, by <see cref="CheckAndShowAndPlusProgress"/>.
+    /// Adds the progress for winning a campaign level for the first time on a difficulty. Called in the save transaction that grants the win's
+    /// rewards. The progress is shown later, by <see cref="CheckAndShowAndPlusProgress"/>.
     /// </summary>
     public static void PlusProgressWithWin()
     {

@@ -31,7 +31,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
     public ViewAnim ViewAnim => viewAnim;
 
     /// <summary>
-    /// Opens the popup and shows the progress from the last win. If the bank is full afterwards, the main popup opens when this one closes.
+    /// Opens the popup and shows the progress that the last win has added. If the bank is full afterwards, the main popup opens when this one closes.
     /// </summary>
     public static PopupPiggyBankPlusProgress OpenAndPlusProgressStatic()
     {
@@ -42,7 +42,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
 
     public void OpenAndPlusProgress()
     {
-        // Save the progress before the animation, so that a player who quits during the animation loses nothing.
+        // This also adds the win's progress to the save if that has not been done yet, so a player who quits during the animation does not lose it.
         var before = PiggyBankDI.PlusProgressToShow();
         textTitle.SetParameters(PiggyBankDI.CurrentLevel);
         progressor.ShowBank(before);

@@ -20,7 +20,9 @@ public sealed record ProductGoods(List<GameItem> items, string where, string rea
     /// <summary>True if the product cannot be bought now, because the player owns it or it is still active.</summary>
     public bool isOwned { get; init; }
 
-    /// <summary>Makes further changes to the save, in the transaction that grants the items.</summary>
+    /// <summary>
+    /// Marks the purchase as made in the save, for example by unlocking the premium pass. Called in the transaction that grants the items.
+    /// </summary>
     public Action? mark { get; init; }
 
     /// <summary>True if this version of the game knows all of the items.</summary>
@@ -45,8 +47,11 @@ public static class ProcessPurchase
     /// <param name="goodsOf">Returns the items for a product id. Null if no offer uses this product, which then cannot be bought.</param>
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
 
-    /// <summary>Registers the function that returns the items of a single product. A function for the product's category takes precedence.</summary>
-    /// <param name="inAnyCategory">True to let this function take precedence over that of the category.</param>
+    /// <summary>
+    /// Registers the function that returns the items of a single product. If the product's category also has a function, that one is used instead,
+    /// unless <paramref name="inAnyCategory"/> is true.
+    /// </summary>
+    /// <param name="inAnyCategory">True to use this function even if the product's category has one.</param>
     public static void RegisterProduct(string productId, Func<string, ProductGoods?> goodsOf, bool inAnyCategory = false) =>
         (inAnyCategory ? ofProductInAnyCategory : ofProduct)[productId] = goodsOf;
 
@@ -60,8 +65,11 @@ public static class ProcessPurchase
         return null;
     }
 
-    /// <summary>Grants the items of a paid purchase. The items, the purchase count and the removal of the paid purchase are saved together.</summary>
-    /// <param name="end">Removes the purchase from the list of paid purchases.</param>
+    /// <summary>
+    /// Grants the items of a paid purchase. The same save transaction counts the purchase and removes it from the list of paid purchases that wait
+    /// for their items.
+    /// </summary>
+    /// <param name="end">Removes the purchase from that list.</param>
     /// <returns>The items granted. Null if any item could not be granted; then nothing has changed.</returns>
     public static List<GameItem>? Process(string productId, Action end)
     {

@@ -50,7 +50,8 @@ public static class Store
             Log.Error($"\"{productId}\" cannot be sold: the catalogue lacks it, no offer is sold as this product, or an item in it is unknown.");
             return Reject("da co loi xay ra, thu lai sau");
         }
-        // The player has already paid, but the items could not be granted yet. Granting would probably fail again, so do not take a second payment.
+        // If the player has already paid for this product but not received it, granting its items has failed. It would probably fail again, so do not
+        // take a second payment.
         if (PaidPurchases.IsWaiting(product.ProductId)) return Reject("purchase comes later");
         if (goods.isOwned) return Reject("already yours");
         if (SaveGame.IsWritingFailing) return Reject("tien trinh khong duoc luu");

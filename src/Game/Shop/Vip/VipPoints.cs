@@ -18,7 +18,8 @@ public static class VipPoints
     }
 
     /// <summary>
-    /// Returns the points for a price. Prices and points are rounded to whole numbers, with halves rounded to the nearest even number.
+    /// Returns the points for a price, in proportion to the price of <see cref="ReferenceProduct"/>, which is passed in as
+    /// <paramref name="reference"/>. Prices and points are rounded to whole numbers, with halves rounded to the nearest even number.
     /// </summary>
     public static int GetPoints(float price, float reference)
     {

@@ -101,7 +101,7 @@ public sealed class UnlockDroneUI : DronePriceUI
     private protected override void OnDelivered() => ToastMultiple.Show_L_UI("unlock drone success");
 }
 
-/// <summary>Panel that shows a drone's power level and sells the next one.</summary>
+/// <summary>Panel that shows a drone's power level and sells the next level.</summary>
 public sealed class DroneUpgradePowerUI : DronePriceUI
 {
     private string shownDroneId = "";

@@ -274,7 +274,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     public required Label textLuckyRatio { get; init; }
     public Action? onSelectedChanged { get; set; }
 
-    /// <summary>Called with the id of a material when the player clicks it but has none.</summary>
+    /// <summary>Called with a material's id when the player clicks a material that they do not own.</summary>
     public Action<string>? onCannotSelect { get; set; }
 
     /// <summary>Total luck of the selected materials, in percentage points.</summary>
@@ -363,8 +363,8 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
 }
 
 /// <summary>
-/// UI of one lucky material, an item that makes better results of a fusion more probable. Ship tickets must be selected before the fusion can start;
-/// other lucky materials are optional.
+/// UI of one lucky material, which is an item that improves the odds of a fusion. Ship tickets must be selected before the fusion can start; other
+/// lucky materials are optional.
 /// </summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
@@ -392,7 +392,10 @@ public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>Shows how many of a lucky material the player owns. Shows an infinity sign for a ship ticket that the player can use for free.</summary>
+/// <summary>
+/// Shows the player's amount of a lucky material, which is an item that improves the odds of a fusion. Shows an infinity sign for a ship ticket that
+/// the player can use for free.
+/// </summary>
 public sealed class FusionGameItemCellUI : GameItemUI
 {
     public required SceneObject infinityAmountMark { get; init; }

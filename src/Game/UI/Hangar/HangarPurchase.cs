@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Handles purchases in the hangar. Ignores accidental repeated taps, and tells the player which item is missing.</summary>
+/// <summary>Handles purchases in the hangar. Ignores accidental repeated taps, and tells the player which item they have too few of.</summary>
 public static class HangarPurchase
 {
     /// <summary>Minimum seconds between two purchases. Longer than the pause within a double tap, so that a double tap buys only once.</summary>

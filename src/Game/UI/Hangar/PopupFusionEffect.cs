@@ -27,7 +27,7 @@ public sealed class PopupFusionEffect : Component, IBackable
     public required Template<Image> cellTemplate { get; init; }
     public required Ease moveToCenterEase { get; init; }
 
-    /// <summary>Plays the burst at a position in the content's local space.</summary>
+    /// <summary>Plays the explosion at a position in the local space of the popup's content.</summary>
     public required Action<Vector2> explosionVfx { get; init; }
 
     public required SceneObject lightningVfxContainer { get; init; }
@@ -73,7 +73,10 @@ public sealed class PopupFusionEffect : Component, IBackable
         StartRoutine(RunEffect());
     }
 
-    /// <summary>Called when the back key is pressed. Clicks the visible close button. There is none until the result is shown.</summary>
+    /// <summary>
+    /// Called when the back key is pressed. Clicks both close buttons, because hidden buttons ignore clicks. Until the result is shown, both are
+    /// hidden.
+    /// </summary>
     public void Back()
     {
         buttonClose_Success.Click();

@@ -23,7 +23,7 @@ public sealed class PopupFusionEvolutionStone : Component
     public required LuckyEvolutionMaterialExplorer luckyEvolutionMaterialExplorer { get; init; }
     public required ButtonEvolve buttonEvolve { get; init; }
 
-    /// <summary>One cell for each lucky material, with the amount that the player owns.</summary>
+    /// <summary>One cell for each lucky material (an item that improves the odds of the fusion), with the amount that the player owns.</summary>
     public required List<FusionGameItemCellUI> listGameItemUI { get; init; }
 
     public bool CanEvolve =>
@@ -157,7 +157,8 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // Charge only the selected materials that the player owns. Players who may use a ship for free can select its ticket without owning one.
+        // Charge only the selected materials that the player owns. One of them can be a ship ticket, which players who may use the ship for free can
+        // select without owning it.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

@@ -18,7 +18,7 @@ public abstract class ShipUpgradeUI : Component
     /// <summary>Shown instead of the price at the highest level.</summary>
     public required SceneObject maxLevelUI { get; init; }
 
-    /// <summary>Shows the current firepower or gun level next to that of the next level.</summary>
+    /// <summary>Shows the firepower or gun level before and after the upgrade.</summary>
     public required NowAndNext change { get; init; }
 
     public required ButtonBuyRequireLevel buttonUpgradeWithFragment { get; init; }
@@ -119,7 +119,7 @@ public sealed class ShipUpgradePowerUI : ShipUpgradeUI
         Firepower.ToText(Firepower.OfShip(ship with { powerLevel = level }));
 }
 
-/// <summary>Panel for upgrading the highest gun level that the ship can reach in a battle.</summary>
+/// <summary>Panel for raising the maximum gun level that the ship can reach in a battle.</summary>
 public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithGem { get; init; }

@@ -78,8 +78,8 @@ public sealed class UnlockShipUI : Component
     private static void ShowUnlockedToast() => ToastMultiple.Show_L_UI("unlock ship success");
 
     /// <summary>
-    /// Shows the price in real money. If the player has not reached the required campaign level, the button displays that level, but is still
-    /// enabled.
+    /// Shows the price in real money. If the player has not reached the required campaign level, the button displays that level, but stays enabled,
+    /// because a purchase with real money does not require it.
     /// </summary>
     private void ShowStorePrice(string productId, int requiredLevel)
     {

@@ -17,7 +17,7 @@ public sealed class BossModeSelectorManager : Component
 
     static BossModeSelectorManager() => Statics.OnReset(() => levelWhenOpen = null);
 
-    /// <summary>Level of the boss to show when the menu next opens. Null shows the first boss that is not defeated yet.</summary>
+    /// <summary>Number of the boss to show when the menu next opens, starting at 1. Null shows the first boss that is not defeated yet.</summary>
     public static int? levelWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -125,7 +125,10 @@ public sealed class BossModeSelectorManager : Component
     }
 }
 
-/// <summary>A button that starts the battle on one difficulty. Shows the reward for the first win and the number of gems dropped so far.</summary>
+/// <summary>
+/// A button that starts the battle on one difficulty. Shows the reward for the first win, and how many of the boss's gems the player has already
+/// collected.
+/// </summary>
 public sealed class ButtonDifficultBossMode : Component
 {
     private int bossLevel;

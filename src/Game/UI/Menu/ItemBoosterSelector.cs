@@ -65,7 +65,9 @@ public sealed class ItemBoosterSelector : Component
     }
 }
 
-/// <summary>UI of one booster, with the amount owned, an infinity sign if it is free, or a lock.</summary>
+/// <summary>
+/// UI of one booster. Shows the amount owned, or instead an infinity sign if the booster is free, or a lock if it is not unlocked yet.
+/// </summary>
 public sealed class ItemBoosterUI : GameItemUI
 {
     public required SceneObject lockMark { get; init; }

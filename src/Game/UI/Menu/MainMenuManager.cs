@@ -39,7 +39,8 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public static string? tabPathToOpenWhenSceneLoaded { get; set; }
 
     /// <summary>
-    /// Functions that can open a popup when the player enters the menu. Each is called once the previous popup is closed; see <see cref="Shower"/>.
+    /// Functions that can open a popup when the player enters the menu. Each is called after the previous popup has been closed; see
+    /// <see cref="Shower"/>.
     /// </summary>
     public static List<Func<WaitTokenBase?>> showers { get; } = [];
 
@@ -65,7 +66,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         menu.BackAllToMainMenu();
     }
 
-    /// <summary>Returns the button of the tab where the player can use an item.</summary>
+    /// <summary>Returns the rectangle of the button for the tab where the player can use an item.</summary>
     public static UiRect? GetTabRect(string itemId) => InstanceOrNull?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
     {
         GameItemType.Ship or GameItemType.Drone or GameItemType.EvolutionStone => "upgrade",

@@ -64,7 +64,7 @@ public abstract class PopupPreBattle : Component
     private IEnumerator SelectRememberedShip()
     {
         yield return WaitEndOfFrame.Instance;
-        // If the player has no ticket for the selected ship, show a different ship here, but keep the saved selection.
+        // shipIdToFly is the default ship if the player has no ticket for the selected one. Show it here, but keep the saved selection.
         shipSelector.SelectShip(ShipDI.shipIdToFly, isChoice: false);
     }
 

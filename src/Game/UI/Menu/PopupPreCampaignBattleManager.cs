@@ -5,7 +5,9 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup that is shown before a campaign level. The player selects the difficulty, and sees the reward for winning on it.</summary>
+/// <summary>
+/// Popup that is shown before a campaign level. The player selects a difficulty, and sees the reward for winning at that difficulty.
+/// </summary>
 public sealed class PopupPreCampaignBattleManager : PopupPreBattle
 {
     private int campaignLevel = 1;

@@ -26,13 +26,14 @@ public sealed record FlyData
 {
     public int totalValue { get; init; }
 
-    /// <summary>The canvas that contains the start position. Must be set.</summary>
+    /// <summary>The canvas that contains the start position. If it is null, the effect throws an exception.</summary>
     public UiRect? fromCanvas { get; init; }
 
     public Vector2 startPosition { get; init; }
 
     /// <summary>
-    /// World position of the destination. Unlike <see cref="startPosition"/>, it is not converted, so it must be on the effect's own canvas.
+    /// World position of the destination on the effect's own canvas. In contrast, <see cref="startPosition"/> is converted from
+    /// <see cref="fromCanvas"/> to that canvas.
     /// </summary>
     public Vector2 destPosition { get; init; }
 

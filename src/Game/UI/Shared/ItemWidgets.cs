@@ -48,7 +48,7 @@ public static class ItemCells
     }
 }
 
-/// <summary>Animations that show the player what is missing.</summary>
+/// <summary>Animations that show the player which items they lack to pay a price.</summary>
 public static class MissingItemAnimations
 {
     private const float Seconds = 0.25f, Blinks = 5f, Punch = 0.2f;

@@ -12,7 +12,7 @@ public static class MainMenuHooks
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
 
-    /// <summary>Returns the menu element to which a received item flies, by the item's id. Returns null while there is no menu.</summary>
+    /// <summary>Takes an item's id, and returns the menu element to which the received item flies. Returns null while there is no menu.</summary>
     public static Func<string, UiRect?>? getTabRect { get; set; }
 
     /// <summary>True if the game has a shop. Otherwise, buttons that lead to the shop are hidden.</summary>
@@ -31,7 +31,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Amounts that the player owns but that are not displayed yet, by item id.</summary>
     private readonly Dictionary<string, float> hiddenAmounts = [];
 
-    /// <summary>Popups that are open outside the menu and need the balances to stay visible.</summary>
+    /// <summary>Popups that are open outside the menu and need the player's coins and gems to stay visible.</summary>
     private readonly HashSet<ViewAnim> popupsWithBalances = [];
 
     public required ViewAnim viewAnim;
@@ -62,7 +62,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public static void Close() => InstanceOrNull?.viewAnim.Close();
 
     /// <summary>
-    /// Shows the balances for a popup in which the player pays. Outside the menu, they are hidden again when the last such popup is closed.
+    /// Shows the player's coins and gems for a popup in which the player pays, and hides them when the last such popup is closed. Does nothing in the
+    /// menu, where they are always visible.
     /// </summary>
     public static void OpenBeside(ViewAnim popup)
     {
@@ -79,7 +80,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 
     /// <summary>
     /// Hides a granted reward from the displayed balance. Dispose the result when the reward is revealed. If the reward starts to fly to the balance
-    /// in the frame of the Dispose, it stays hidden until it lands.
+    /// in the same frame, its amount is added to the display only when it lands.
     /// </summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
@@ -194,7 +195,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     }
 
     /// <summary>
-    /// Returns the displayed balance. It is never negative, even if the player spends money whose reward animation is still running.
+    /// Returns the balance without rewards that are still being animated. Never negative, even if the player has already spent such a reward.
     /// </summary>
     private string GetBalanceText(MoneyType type, float owned, string itemId) =>
         MoneyExtension.ToString(type, MathF.Max(0f, owned - hiddenAmounts.GetValueOrDefault(itemId)), true);

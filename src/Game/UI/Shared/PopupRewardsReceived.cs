@@ -75,7 +75,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
     protected override void OnSingletonWake()
     {
         viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
-        // Pass in the current list: if the player closes the popup during the video, the reward must still be for this list.
+        // Pass in the list, because listItemCurrent changes if the player closes the popup during the video and the next rewards are shown.
         buttonWatchAdsToX2.Clicked.Add(() => AsyncRoutine.Start(() => WatchToDouble(listItemCurrent)));
         Scenes.Loaded += CloseWithScene;
     }

@@ -11,7 +11,7 @@ public static class StoreHooks
     /// <summary>Returns the formatted price of a product.</summary>
     public static Func<string, string>? priceOf { get; set; }
 
-    /// <summary>Lets the player buy a product, and returns whether it was bought. True only once its items are granted.</summary>
+    /// <summary>Lets the player buy a product. Completes with true after its items have been granted, and with false if it was not bought.</summary>
     public static Func<string, Task<bool>>? isBought { get; set; }
 
     /// <summary>

@@ -28,7 +28,7 @@ public sealed class FileCrypt
 
     public void Save(string shortFilePath, object data) => Save(shortFilePath, RecordJson.Write(data));
 
-    /// <param name="dataJson">JSON string of the record. It is encrypted, but not serialised again.</param>
+    /// <param name="dataJson">The record, already serialised as JSON.</param>
     public void Save(string shortFilePath, string dataJson)
     {
         shortFilePath = Normalize(shortFilePath);

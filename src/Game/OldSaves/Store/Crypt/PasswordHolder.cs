@@ -23,7 +23,10 @@ public sealed class PasswordHolderData
     public void RemoveAllPassword() => listPass.Clear();
 }
 
-/// <summary>Generates a random password for each name, and stores it in the preferences.</summary>
+/// <summary>
+/// Stores the passwords of encrypted files and databases in the preferences, each under its own name. Generates a random password when a name is
+/// first used.
+/// </summary>
 public sealed class PasswordHolder
 {
     private const string keyPasswordHolderData = "nimbrel.passwordholder";

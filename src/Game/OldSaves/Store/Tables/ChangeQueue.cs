@@ -13,7 +13,10 @@ internal static class SaveTimeLimit
 
     public static bool IsExceeded => Stopwatch.GetElapsedTime(startTimestamp) > Limit;
 
-    /// <summary>Runs the save action. Nested calls share the time limit of the outermost call.</summary>
+    /// <summary>
+    /// Runs an action that writes to the disk, and starts its time limit. Within another call, the action shares the limit of the outermost call. The
+    /// action must check <see cref="IsExceeded"/> and stop retrying when it is true.
+    /// </summary>
     public static void Run(Action save)
     {
         var isOutermost = startTimestamp == 0;

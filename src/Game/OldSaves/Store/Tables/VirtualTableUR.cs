@@ -65,7 +65,9 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         CommitToVirtual(data, syncStatus);
     }
 
-    /// <summary>Creates a row with a new id, which is also set in the data. Returns false if the highest possible id is already used.</summary>
+    /// <summary>
+    /// Inserts the row under a new id, and sets this id in <paramref name="data"/>. Returns false if the highest possible id is already used.
+    /// </summary>
     public bool InsertToVirtual(RowUR data)
     {
         if (m_maxID == long.MaxValue)
@@ -93,7 +95,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <param name="flag">The row must have these flags, or different ones if reverse is true. Null to ignore the flags.</param>
+    /// <param name="flag">The row's flags must equal this string, or differ from it if reverse is true. Null to ignore the flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 
