@@ -45,7 +45,7 @@ public sealed class TestSaveGame : Component
         Directory.Delete(Folder, recursive: true);
     }
 
-    /// <summary>Writes a number of nodes with children. Each node is stored together with its children as one record.</summary>
+    /// <summary>Writes a number of nodes with children. The children of each node are stored together in one record.</summary>
     public static void WriteNodes(NodeHolder tree, string group, int groups, string child, int children, Action<SGNode, int> write)
     {
         for (var i = 0; i < groups; i++)
