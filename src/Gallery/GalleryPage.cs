@@ -36,7 +36,7 @@ public sealed class GalleryPage : Component
     /// <summary>True if the page handles the back key itself. Otherwise the back key returns to the gallery's start page.</summary>
     public bool TakesBackKey { get; init; }
 
-    /// <summary>Runs a step. A failed check throws, and is logged as an exception of this page.</summary>
+    /// <summary>Runs a step. If a check in the step fails, the exception is logged with this page as its source.</summary>
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
 
     // The user or one of the steps of this page may have changed the time scale. The next page starts at normal speed.

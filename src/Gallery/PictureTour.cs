@@ -9,7 +9,7 @@ using Vantoria.Tutorial;
 namespace Vantoria.Gallery;
 
 /// <summary>A screen or popup for screenshots. It can be opened directly, without the screens that usually lead to it.</summary>
-/// <param name="Open">Opens the screen from its scene, while no other view is open.</param>
+/// <param name="Open">Opens the screen. Called when its scene is loaded and no other view is open.</param>
 public sealed record PictureStop(string Name, Action Open)
 {
     /// <summary>Seconds until all animations have ended and the screenshot is taken.</summary>

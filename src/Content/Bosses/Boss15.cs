@@ -44,9 +44,11 @@ public static class Boss15
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
-            // The sisters' muzzles are exactly two lanes apart, so where their two combs overlap, the bullets fly in the same lanes.
+            // The combs' lanes are 1.2 units apart, and the sisters' muzzles 2.4 units. Where the two combs overlap, both sisters' bullets therefore
+            // fly in the same lanes.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
-            // Each sister fires half of the wall. The gap is between the sisters.
+            // Each sister fires the half of the wall on her own side. Both guns are midway between the sisters, so the gap below them is there, too.
+            // A sister who is left alone fires the whole wall, with the gap below herself.
             var wall = boss.Wall(times: 2);
             (wall.isGapBelow, wall.sideOfGap, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
             boss.WhenAlone = () => (wall.sideOfGap, wall.Object.At) = (0, Vector2.Zero);
@@ -64,7 +66,7 @@ public static class Boss15
         }.Placed(x, 0f);
     }
 
-    /// <param name="of">Maps a part's name to the limb to animate: the part of a single sister, or that part of both sisters as a pair.</param>
+    /// <param name="of">Returns the limb to animate for a part's name: the part of one sister, or the pair of both sisters' parts.</param>
     private static List<Clip> ClipsOf(Func<string, Limb> of) =>
     [
         new(Idle, 3f)

@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Thunder Drummer: a cloud in an arc of six drums, with two restless sticks. He is never in time.</summary>
+/// <summary>Thunder Drummer: a cloud in an arc of six drums, with two restless sticks. He never keeps time.</summary>
 public static class Boss19
 {
     [Template("Boss/Look/boss_19")]

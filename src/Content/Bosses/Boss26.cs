@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Judge Pendulum: a wig, a gavel, a pair of scales, and a heavy disc that swings below. He counts your sins.</summary>
+/// <summary>Judge Pendulum: a wig, a gavel, a pair of scales, and a heavy disc that swings below.</summary>
 public static class Boss26
 {
     private const string Gavel = "gavel";
@@ -25,10 +25,10 @@ public static class Boss26
             .AddPair("eye", "boss/boss_26_eye", 4, 0.25f, 0.92f),
     });
 
-    // The patrol is wide, so that the boss swings like a pendulum.
     private static readonly BossPlan Plan = new("boss_26", Look, Level: 104)
     {
         RingBullet = SignatureBullets.Weight, BreakOffParts = ["wig"], Radius = 0.7f,
+        // A wide patrol, so that the boss swings like a pendulum.
         Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
     };
 

@@ -60,7 +60,8 @@ public static class Boss29
         }, Borrow);
         // The only attack that he does not copy from another boss: a single small bullet on every difficulty.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.ExtraBullets, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
-        // Two hands fire aimed bursts in parallel with the other attacks. The bursts have the same number of bullets on every difficulty.
+        // Two hands fire aimed bursts in parallel with the other attacks. Bite() adds the extra bullets of higher difficulties. The subtraction
+        // cancels them, so the bursts are equally long on every difficulty.
         boss.AddParallelAttack(
             new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.ExtraBullets, highLeft), boss.Bite(4 - boss.ExtraBullets, highRight)] },
             first: 3f, rest: 5f);

@@ -25,8 +25,8 @@ public static class Boss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, BreakOffParts = ["turret left"] }, boss =>
         {
-            // Between two shots, the spiral rotates by 30°. The angle between its arms is a multiple of that on every difficulty, so the bullets of
-            // all arms fly in the same lanes.
+            // The spiral fires 10 times while it rotates by 270°, which is 30° between two shots. Its 2, 3 or 4 arms (by difficulty) are a multiple
+            // of 30° apart, so the bullets of all arms fly in the same lanes.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.4f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
             boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.ExtraBullets)] });

@@ -18,7 +18,7 @@ public static class Boss30
     /// <summary>Number of full turns that the night lamp's beam makes.</summary>
     private const int Laps = 1;
 
-    /// <summary>Seconds that the beam takes for all its full turns. The ship is fast enough to stay ahead of the beam.</summary>
+    /// <summary>Duration of all turns of the beam, in seconds. At 8 seconds per turn, the ship is fast enough to stay ahead of the beam.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]
@@ -43,7 +43,7 @@ public static class Boss30
             .AddPair("eye", "boss/boss_30_eye", 4, 0.19f, 1f),
     });
 
-    // Queen Umbra is the only boss in the centre of the screen, so the ship can fly all the way round her.
+    // Unlike other bosses, Queen Umbra stays near the centre of the screen, so the ship can fly all the way round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // This is the campaign's last fight. The queen has enough hit points to show all her attacks.
@@ -163,7 +163,7 @@ public static class Boss30
             { 0.7f, FireEvent },
         },
         Flinch(),
-        // All stars burst, because those that have gone out are still visible.
+        // All stars burst, including those that have gone out, because they remain visible as dark shapes.
         Death(
             bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
             flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),

@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 namespace Vantoria.Content.Bosses;
 
 /// <summary>
-/// Big Baby: a grub with a frilled bonnet and a dummy (a pacifier). His body is five wobbling rolls of fat. Without the dummy, he only cries.
+/// Big Baby: a grub with a frilled bonnet and a pacifier. His body is five wobbling rolls of fat. Without the pacifier, he only cries.
 /// </summary>
 public static class Boss8
 {
@@ -86,7 +86,7 @@ public static class Boss8
     ];
 
     /// <summary>
-    /// Makes the rolls of the boss's body wobble during a clip. The wobble starts in the lowest roll and reaches each higher one slightly later.
+    /// Makes the boss's five rolls of fat wobble during a clip. The wobble starts in the lowest roll and reaches each higher one slightly later.
     /// </summary>
     private static Clip WithWobble(Clip clip, float amplitude)
     {

@@ -11,10 +11,12 @@ internal sealed class BossBehaviour : Component
     /// <summary>Additional scale of an arriving boss, and distance from the landing position at which the boss starts to shrink.</summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
-    /// <summary>Distance from the landing position at which the roar starts. The sound's final thud then coincides with the landing.</summary>
+    /// <summary>
+    /// The roar starts when the boss is this far from its landing position, so that the sound's final thud coincides with the landing.
+    /// </summary>
     private const float RoarDistance = 1.75f;
 
-    /// <summary>Seconds for which a boss plays its angry animation after landing.</summary>
+    /// <summary>Seconds for which a boss greets the player with its angry animation after it has arrived.</summary>
     private const float GreetingSeconds = 0.7f;
 
     private readonly List<WatchedGun> watchedGuns = [];
@@ -152,13 +154,16 @@ internal sealed class BossBehaviour : Component
         if (damageable.CurrentHpNormalized <= AngryBelowHp) GetAngry();
     }
 
-    /// <summary>Detaches the boss's sprites, so that they can fly apart after the boss itself is destroyed.</summary>
+    /// <summary>
+    /// Detaches the boss's sprites, so that they can fly apart after the boss itself is destroyed. Also schedules the sound of the final explosion.
+    /// </summary>
     private void FallApart()
     {
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
         var pieces = look.Object;
         pieces.SetParent(null);
-        // When one boss of a pair dies before the other, it breaks apart immediately, so its death animation skips the shuddering.
+        // When one boss of a pair dies before the other, IsDying is false: the boss breaks apart immediately, so its death animation skips the
+        // shuddering.
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.EventFired += eventName =>

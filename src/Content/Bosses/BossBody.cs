@@ -39,8 +39,8 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public float ScaleInBattle => IsMini ? Scale : Scale * Growth;
 
     /// <summary>
-    /// Radius of the hitbox in battle. Bosses are enlarged for the battle, but their hitboxes less than their sprites, whose outer parts are only
-    /// horns, hooks and ribbons.
+    /// Radius of the hitbox in battle, where bosses are enlarged. The hitbox grows less than the sprites, because their outer parts are only horns,
+    /// hooks and ribbons.
     /// </summary>
     public float RadiusInBattle => IsMini ? Radius : Radius * Growth * 0.88f;
 
@@ -124,16 +124,16 @@ public sealed partial class BossBody
     /// </summary>
     private const int LastLevelWithShipDrops = 24;
 
-    /// <summary>Campaign level from which on bosses pause only half as long between attacks.</summary>
+    /// <summary>First campaign level on which bosses pause only half as long between attacks.</summary>
     private const int FirstRestlessLevel = 88;
 
-    /// <summary>Campaign level from which on angry bosses attack more often, so that they show their last attacks before they die.</summary>
+    /// <summary>First campaign level on which angry bosses attack more often, so that the player sees all their attacks before they die.</summary>
     private const int FirstHastyLevel = 28;
 
     /// <summary>Multiplier for the pauses between an angry boss's attacks.</summary>
     private const float AngryRestFactor = 0.4f;
 
-    /// <summary>Campaign level from which on bosses have different music: the first level of the sixth chapter.</summary>
+    /// <summary>Campaign level at which the music of boss fights changes: the first level of the sixth chapter.</summary>
     private const int FirstLevelWithLateMusic = 61;
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;

@@ -7,7 +7,7 @@ namespace Vantoria.Content.Bosses;
 /// <summary>Effects that only bosses use.</summary>
 public static class BossEffects
 {
-    /// <summary>Game seconds until the glow of a boss's explosion has faded.</summary>
+    /// <summary>Seconds of game time until the glow of a boss's explosion has faded.</summary>
     private const float AfterglowSeconds = 4.5f;
 
     /// <summary>Played where a boss lands.</summary>

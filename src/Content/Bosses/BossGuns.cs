@@ -16,7 +16,7 @@ public sealed class GunWall : GunBulletNormal
     /// <summary>Width of each gap, in units.</summary>
     public float gapWidth = 1.9f;
 
-    /// <summary>True to place the gap directly below the gun, instead of at a random position.</summary>
+    /// <summary>True to leave the gap in the wall of bullets directly below the gun, instead of at a random position.</summary>
     public bool isGapBelow;
 
     /// <summary>Side of the gap on which the wall has bullets: 1 for right, -1 for left, 0 for both.</summary>

@@ -6,13 +6,16 @@ internal static class BossHitPoints
     /// <summary>Last level of the third chapter. Bosses up to this level have fewer attacks, so their fights are shorter.</summary>
     private const int LastShortLevel = 36;
 
-    /// <summary>Seconds that a boss is meant to survive under fire: on levels up to <see cref="LastShortLevel"/>, and on later levels.</summary>
-    private const float ShortFight = 30f, LongFight = 34f;
+    /// <summary>Seconds that a boss is meant to survive under fire on levels up to <see cref="LastShortLevel"/>.</summary>
+    private const float ShortFight = 30f;
+
+    /// <summary>Seconds that a boss is meant to survive under fire on later levels.</summary>
+    private const float LongFight = 34f;
 
     /// <summary>
     /// Damage per second that a typical player's ship deals to the boss of a level, by difficulty. To measure it, run "campaign 4,8,12 --difficulty
-    /// Hard" in tests/Pilot and read "boss takes a second" in the report. Measure again when guns, prices, the boss's size or the waves before it
-    /// change. Within a level, a higher difficulty never has a lower value.
+    /// Hard" in tests/Pilot and read "boss takes a second" in the report. Measure again after changes to guns, prices, the boss's size or the
+    /// preceding waves. Within a level, a higher difficulty never has a lower value.
     /// </summary>
     private static readonly (int Level, float Easy, float Medium, float Hard)[] Damage =
     [

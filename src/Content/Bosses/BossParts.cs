@@ -37,7 +37,7 @@ internal static class BossParts
     internal static SceneObject Part(string name, string art, int order, float x = 0f, float y = 0f, bool flipped = false) =>
         new SceneObject(name) { new SpriteRenderer { Sprite = Art.Sprite(art), Order = order, FlipX = flipped } }.Placed(x, y);
 
-    /// <summary>Adds a part on the right, as drawn, and its mirror image on the left.</summary>
+    /// <summary>Adds a part on the right and its mirror image on the left. The sprite shows the right part.</summary>
     internal static SceneObject AddPair(this SceneObject body, string name, string art, int order, float x, float y) =>
         body.With(Part(Right(name), art, order, x, y), Part(Left(name), art, order, -x, y, flipped: true));
 

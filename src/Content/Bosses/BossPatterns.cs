@@ -209,7 +209,9 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Wraps a gun so that the boss winds up before each shot. Needed for scripts that fire without warning.</summary>
+    /// <summary>
+    /// Wraps a gun so that the boss winds up before each shot. Needed for guns in custom attack scripts, which would otherwise fire without warning.
+    /// </summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
@@ -248,7 +250,7 @@ public sealed partial class BossBody
         return (line, beam);
     }
 
-    /// <summary>Width of the gap in a wall, in units. It is narrower from the fourth chapter on.</summary>
+    /// <summary>Width of the gap in a wall, in units. It is narrower after level 36, the last level of the third chapter.</summary>
     private float GapWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
 
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)

@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A round gunner between two cannons, who fights beside his brother.</summary>
+/// <summary>A round gunner with a cannon on each side. He fights beside his brother.</summary>
 public static class MiniBoss2
 {
     [Template("Boss/Look/mini_2")]
@@ -53,8 +53,8 @@ public static class MiniBoss2
     });
 
     /// <summary>
-    /// Builds one of the brothers. His own hit points never run out: <see cref="EnemyDeadMultiPart"/> destroys him when he has lost his share of the
-    /// boss's hit points.
+    /// Builds one of the brothers, who share the boss's hit points. <see cref="EnemyDeadMultiPart"/> destroys a brother when his share is gone. Each
+    /// also has hit points of his own, but more than he can lose, so that they never run out before his share.
     /// </summary>
     private static SceneObject BuildBrother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
     {

@@ -19,7 +19,7 @@ public static class NonCampaignBosses
         (38, 0.8f), (42, 0.7f), (40, 0.75f), (42, 0.75f), (48, 0.75f),
     ];
 
-    /// <summary>Seconds that each boss survives in endless mode. Bosses whose attacks are hard to dodge die sooner.</summary>
+    /// <summary>Seconds that each boss is meant to survive in endless mode. Shorter for bosses whose attacks are hard to dodge.</summary>
     private static readonly int[] EndlessSeconds =
     [
         45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
@@ -28,14 +28,14 @@ public static class NonCampaignBosses
     ];
 
     /// <summary>
-    /// Measured damage per second that players deal to each boss in boss mode while dodging. They all fly the first ship. It is fully upgraded after
-    /// four bosses, so the last value applies to all later bosses.
+    /// Measured damage per second that players deal to each boss in boss mode while dodging. One value per boss, in order. The last value also
+    /// applies to all later bosses: everybody flies the first ship, which is fully upgraded by then.
     /// </summary>
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
     /// <summary>
-    /// Damage per second that a typical player's best ship deals to the boss, by stage. It is higher on stages with easy waves: each lost life costs
-    /// half of the gun levels, so ships reach the boss with more of them.
+    /// Damage per second that a typical player's best ship deals to the boss, by stage. Higher on stages with easy waves, because players lose fewer
+    /// lives there, and each lost life costs half of the gun levels.
     /// </summary>
     private static readonly float[] EndlessDamage =
     [
@@ -48,20 +48,22 @@ public static class NonCampaignBosses
     /// </summary>
     private static readonly float[] Toughness = [1f, 1f, 0.95f];
 
-    /// <param name="number">Number of the boss, counted from 1.</param>
+    /// <param name="number">Number of the boss in boss mode, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Players upgrade the ship before they play a higher difficulty. For each difficulty above the lowest, the damage is therefore the one that
-        // players deal two bosses later.
+        // Players upgrade the ship before they play a higher difficulty. Each step in difficulty therefore uses the damage measured two bosses later.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <summary>Multiplier for the speed of the boss's bullets in boss mode. Higher values also shorten the pauses between its attacks.</summary>
-    /// <param name="number">Number of the boss, counted from 1.</param>
+    /// <summary>
+    /// Returns the multiplier for the speed of the boss's bullets in boss mode. Higher values also shorten the pauses between its attacks.
+    /// </summary>
+    /// <param name="number">Number of the boss in boss mode, counted from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
-    /// <param name="number">Number of the boss, counted from 1.</param>
+    /// <summary>Returns the hit points of a boss on a stage of endless mode.</summary>
+    /// <param name="number">Number of the boss in boss mode, counted from 1. Endless mode uses the same numbers.</param>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
     /// <summary>Hit points of a postman, an enemy that drops gun upgrades. They are low, because a player who needs upgrades has weak guns.</summary>

@@ -21,7 +21,7 @@ public static class Flight
         preparedTime = side.Seconds(0.25f),
     };
 
-    /// <summary>Makes a bullet take aim, then accelerate towards the target.</summary>
+    /// <summary>Builds the component for a bullet that takes aim, then accelerates towards the target.</summary>
     public static BulletNormal AimAndRush(Body body, Side side) => new AimBulletAdvanced
     {
         rigidbody2D = body,
@@ -32,7 +32,7 @@ public static class Flight
         flyToTargetAccelerationEase = new Curve(0.05f, 0.3f, 1f, 1.5f),
     };
 
-    /// <summary>Makes a bullet fly out, stop for a moment, and then fly at its target.</summary>
+    /// <summary>Builds the component for a bullet that flies out, stops for a moment, and then flies at its target.</summary>
     public static BulletNormal StopAndAim(Body body, Side side) => new AimBulletV2
     {
         rigidbody2D = body,
@@ -160,7 +160,7 @@ public static class Flight
         explosionSfx = BattleSounds.SmallExplosion,
     };
 
-    /// <summary>Makes a bullet stop and drop smaller ones.</summary>
+    /// <summary>Returns a function that builds the component for a bullet that stops and drops smaller ones.</summary>
     public static Func<Body, Side, BulletNormal> Rain(Template<Bullet> drop) => (body, side) => new BulletRainy
     {
         rigidbody2D = body,
@@ -173,7 +173,9 @@ public static class Flight
         subBulletInheritSpeedMultiplier = 0.7f,
     };
 
-    /// <summary>Makes a bullet burst on impact into splinters that fly backwards and to the sides.</summary>
+    /// <summary>
+    /// Returns a function that builds the component for a bullet that bursts on impact into splinters, which fly backwards and to the sides.
+    /// </summary>
     public static Func<Body, Side, BulletNormal> Split(Template<Bullet> splinter, int count = 6) => (body, side) =>
     {
         var barrels = new List<BarrelInfo>();

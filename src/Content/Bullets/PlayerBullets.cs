@@ -98,7 +98,7 @@ public static class PlayerBullets
         new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f },
         Flight.Straight);
 
-    // Bullets specific to certain ships and drones. They reuse the sprites above, mostly with simpler flight paths.
+    // Bullets specific to certain ships and drones. They reuse the sprites of the bullets above.
 
     [Template("Bullet/player/feather")]
     public static readonly Template<Bullet> Feather = Of(new("player_wing", HitEffects.Blade) { Radius = 0.16f, Scale = 0.85f }, Flight.Straight);
@@ -121,7 +121,7 @@ public static class PlayerBullets
     public static readonly Template<Bullet> SmallStar =
         Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f }, Flight.Straight);
 
-    /// <summary>Freezes ordinary enemies for a moment: they neither move nor fire.</summary>
+    /// <summary>Star that freezes ordinary enemies for a moment, so that they neither move nor fire.</summary>
     [Template("Bullet/player/snow star")]
     public static readonly Template<Bullet> SnowStar = new(() =>
         Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, Spin = 300f, Trail = 0.14f }, Flight.Straight).Build()
@@ -205,7 +205,7 @@ public static class PlayerBullets
         (body, _) =>
             new HomingBullet { rigidbody2D = body, bulletSpeed = 10f, delayHoming = 0.2f, turnSpeed = 420f, homingType = HomingType.Exactly });
 
-    /// <summary>Releases homing embers as it flies.</summary>
+    /// <summary>Fire ball that releases homing embers as it flies.</summary>
     [Template("Bullet/player/homing fire ball")]
     public static readonly Template<Bullet> HomingFireBall = Of(new("player_fire", HitEffects.Blast) { Radius = 0.3f, Scale = 1f, Trail = 0.3f },
         (body, side) => new Ship10_Bullet_BallFireHoming

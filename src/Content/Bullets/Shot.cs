@@ -24,8 +24,8 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     };
 
     /// <summary>
-    /// Tint of the bullets' sprites. Values above 1 add a halo in the same colour, to signal danger. The tint of enemy bullets contains hardly any
-    /// blue, because players with weak red vision would mistake bluish light for the ship's own bullets.
+    /// Tint of the bullets' sprites. Values above 1 add a halo in the same colour, to signal danger. Enemy bullets are red with hardly any blue:
+    /// players with weak red vision would see mainly the blue part, and mistake the bullets for the ship's own, which are mostly blue.
     /// </summary>
     public Color SpriteTint { get; init; } = Color.White;
 
@@ -47,12 +47,14 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
     /// <summary>
-    /// Adapts a duration that was chosen for the player's bullets to this side: the lower its <see cref="Pace"/>, the longer the duration.
+    /// Converts a duration of the player's bullets to the one for this side (player or enemies). A side with a lower <see cref="Pace"/> has longer
+    /// durations.
     /// </summary>
     public float Seconds(float seconds) => seconds / Pace;
 
     /// <summary>
-    /// Adapts a speed or rate that was chosen for the player's bullets to this side: the lower its <see cref="Pace"/>, the lower the rate.
+    /// Converts a speed or rate of the player's bullets to the one for this side (player or enemies). A side with a lower <see cref="Pace"/> is
+    /// slower.
     /// </summary>
     public float PerSecond(float rate) => rate * Pace;
 }
@@ -74,7 +76,7 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
 
     public Glow Glow { get; init; } = Glow.Cyan;
 
-    /// <summary>Tint of the sprite, multiplied by the side's tint.</summary>
+    /// <summary>Tint of the sprite. It is multiplied by <see cref="Side.SpriteTint"/>.</summary>
     public Color Tint { get; init; } = Color.White;
 
     public Material Material { get; init; } = Material.Default;

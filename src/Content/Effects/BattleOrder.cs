@@ -25,8 +25,8 @@ public static class BattleOrder
     public const int Player = 30;
 
     /// <summary>
-    /// Order of the flashes at the ship and its drones. The flashes are drawn behind the ship and the drones, because they would otherwise wash out
-    /// the colours of the sprites.
+    /// Sorting order of the muzzle flashes and other bright lights at the ship and its drones. They are drawn behind the ship and the drones, because
+    /// they would otherwise wash out the colours of the sprites.
     /// </summary>
     public const int PlayerFlash = Player - 8;
 

@@ -18,21 +18,24 @@ public static class EffectParts
         return new SceneObject(name) { all[0] }.With([.. all.Skip(1).Select(part => new SceneObject("part") { part })]);
     });
 
-    /// <summary>Sets a sorting order from <see cref="BattleOrder"/> for a part of an <see cref="Effect"/>.</summary>
+    /// <summary>
+    /// Draws an emitter at a sorting order from <see cref="BattleOrder"/>. Call this before the emitter is passed to <see cref="Effect"/>, which adds
+    /// <see cref="BattleOrder.Effect"/> to the order.
+    /// </summary>
     public static ParticleEmitter DrawnAt(this ParticleEmitter part, int order)
     {
         part.Order = order - BattleOrder.Effect;
         return part;
     }
 
-    /// <summary>Emits a soft light that flares up and disappears.</summary>
+    /// <summary>Returns an emitter of a soft light that flares up and disappears.</summary>
     public static ParticleEmitter Light(Glow glow, float size, float seconds = 0.12f, string art = "fx/glow") => new()
     {
         Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, MaxParticles = 4,
         Life = seconds, Speed = 0f, Size = size, Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 1f, 0.6f), Color = glow.Fading,
     };
 
-    /// <summary>Emits a wide light. It has no white core, because a core would hide the objects behind it.</summary>
+    /// <summary>Returns an emitter of a wide light. It has no white core, because a core would hide the objects behind it.</summary>
     public static ParticleEmitter Shine(Glow glow, float size, float seconds = 0.25f)
     {
         var light = Light(glow, size, seconds);
@@ -40,7 +43,7 @@ public static class EffectParts
         return light;
     }
 
-    /// <summary>Emits a flash of light on the sky behind an explosion.</summary>
+    /// <summary>Returns an emitter of a flash of light on the sky behind an explosion.</summary>
     public static ParticleEmitter SkyLight(float size, float seconds)
     {
         var light = Light(Glow.Amber, size, seconds);
@@ -48,7 +51,7 @@ public static class EffectParts
         return light.DrawnAt(BattleOrder.SkyLight);
     }
 
-    /// <summary>Emits falling embers.</summary>
+    /// <summary>Returns an emitter of falling embers.</summary>
     public static ParticleEmitter Embers(int count) => new()
     {
         Sprites = [Art.Sprite("fx/soft_circle")], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
@@ -56,14 +59,14 @@ public static class EffectParts
         SizeOverLife = new Curve(1f, 0.9f, 0.2f), Color = Glow.Amber.Fading,
     };
 
-    /// <summary>Emits streaks of light that fly off and slow down.</summary>
+    /// <summary>Returns an emitter of streaks of light that fly off and slow down.</summary>
     public static ParticleEmitter Sparks(Glow glow, int count, float size = 0.3f, float speed = 7f, float life = 0.26f) => new()
     {
         Sprites = [Art.Sprite("fx/spark")], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f, FacesVelocity = true,
         Life = (life * 0.4f, life), Speed = (speed * 0.3f, speed), Drag = 5f, Size = (size * 0.5f, size), Color = glow.Fading,
     };
 
-    /// <summary>Emits blobs, stars or other bright bits that shrink until they vanish.</summary>
+    /// <summary>Returns an emitter of blobs, stars or other bright bits that shrink until they vanish.</summary>
     public static ParticleEmitter Bits(Glow glow, int count, string art = "fx/soft_circle", float size = 0.26f, float speed = 4f) => new()
     {
         Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
@@ -78,7 +81,7 @@ public static class EffectParts
         Life = seconds, Speed = 0f, Size = size, SizeOverLife = new Curve(0.15f, 0.65f, 0.88f, 1f), Color = size > 2f ? glow.Soft : glow.Fading,
     };
 
-    /// <summary>Emits solid pieces that tumble away.</summary>
+    /// <summary>Returns an emitter of solid pieces that tumble away.</summary>
     public static ParticleEmitter Debris(int count, string art = "fx/shard_", float size = 0.32f, float speed = 5f, float life = 0.8f) => new()
     {
         Sprites = Art.Sprites(art, 4), Bursts = [new Burst(0f, count)], Duration = 0.05f,
@@ -95,7 +98,7 @@ public static class EffectParts
         SizeOverLife = new Curve(0.6f, 1f, 1.25f), Color = new Gradient(Color.Hex("#6a4a8a90"), Color.Hex("#3a2c6470"), Color.Hex("#20204800")),
     };
 
-    /// <summary>Emits fireballs, each a frame-by-frame animation.</summary>
+    /// <summary>Returns an emitter of fireballs, each a frame-by-frame animation.</summary>
     public static ParticleEmitter Fireball(float size, int count = 1, float spread = 0f, float within = 0f) => new()
     {
         Sprites = FireballFrames, Animated = true, Order = -1,

@@ -21,7 +21,9 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 8, 0.35f, 13f, 0.3f),
     ]);
 
-    /// <summary>The explosion of a rotating shield. It does damage within 3 units.</summary>
+    /// <summary>
+    /// The explosion of a rotating shield. Its size matches the radius of 3 units within which the shield does damage when it explodes.
+    /// </summary>
     [Template("Effect/shield explosion")]
     public static readonly Template<ParticleEmitter> ShieldExplosion = Effect("shield explosion", () =>
     [

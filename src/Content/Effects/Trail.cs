@@ -23,7 +23,7 @@ public sealed class Trail : Renderer
     protected override void OnUpdate()
     {
         sinceLast += Time.Delta;
-        // The first point is set here because, in OnEnabled, a pooled object is still at its previous position.
+        // A new trail gets its first point here, not in OnEnabled, where a pooled object is still at its previous position.
         if (count > 0 && sinceLast < Seconds / MaxPoints) return;
         sinceLast = 0f;
         Array.Copy(points, 0, points, 1, MaxPoints - 1);

@@ -15,7 +15,9 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     /// <summary>Colour of the light that announces a shot.</summary>
     public Color FlareColor { get; init; } = Color.Hex("#b6ff3a");
 
-    /// <summary>Returns a pattern of bullets that are aimed at the ship, <paramref name="apart"/> degrees apart.</summary>
+    /// <summary>
+    /// Returns a pattern of bullets that are aimed at the ship. <paramref name="apart"/> is the angle between neighbouring bullets in degrees.
+    /// </summary>
     public static Attack At(Template<Bullet> bullet, int count = 1, float apart = 24f) => new(bullet, Spokes(count, apart)) { Aims = true };
 
     /// <summary>Returns a fan of bullets that points straight down.</summary>

@@ -35,7 +35,9 @@ internal sealed record Monster(string Id)
 
     public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds, returnHeight = ReturnHeight });
 
-    /// <summary>Variant of the enemy that patrols between a few points, which its wave defines.</summary>
+    /// <summary>
+    /// Variant of the enemy that stays on the screen instead of flying past. It patrols between a few points, which its wave defines.
+    /// </summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
 
     private Template<EnemyInfo> Moving(Func<EnemyMovement> move) => new(() =>

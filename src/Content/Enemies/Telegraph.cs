@@ -78,8 +78,8 @@ internal sealed class FadeWithSize : Component
     public required SpriteRenderer picture;
 
     /// <summary>
-    /// Sets the transparency from the enemy's scale. Hides enemies that are still waiting far outside the screen, because they would otherwise be
-    /// opaque for one frame when they appear.
+    /// Sets the transparency from the enemy's scale. An enemy that waits far outside the screen still has its normal scale, and is enlarged only when
+    /// it appears. It is hidden until then, because it would otherwise be opaque for its first frame on the screen.
     /// </summary>
     protected override void OnUpdate() =>
         picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
@@ -109,7 +109,7 @@ internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;
 
-    /// <summary>Distance from the centre of the crest to the health bar above it.</summary>
+    /// <summary>Distance from the centre of the golden crest to the leader's health bar above it.</summary>
     private const float BarAbove = 0.3f;
 
     private SpriteRenderer? picture;

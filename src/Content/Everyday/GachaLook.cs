@@ -10,8 +10,11 @@ public static class GachaLook
 
     private const float CardHeight = 506f, ButtonHeight = 78f, BetweenButtons = 8f;
 
-    /// <summary>Height of the space above a chest's picture, which contains the chest's name, and of the space below the buttons.</summary>
-    private const float SpaceAbove = 78f, SpaceBelow = 22f;
+    /// <summary>Height of the space above a chest's picture. It contains the chest's name.</summary>
+    private const float SpaceAbove = 78f;
+
+    /// <summary>Height of the space below a chest's buttons.</summary>
+    private const float SpaceBelow = 22f;
 
     /// <summary>Height of a chest's picture when there are two buttons below it.</summary>
     private const float PictureHeight = 238f;

@@ -46,7 +46,7 @@ public static class MissionsLook
 
     private static SceneObject Page(string view) => ViewResources.Instance.Require<ViewAnim>(view).Object;
 
-    /// <summary>Returns a list of goals, whose rows slide when their order changes.</summary>
+    /// <summary>Returns the list for daily missions or achievements. Its rows slide when their order changes.</summary>
     internal static SceneObject List(UiRect at)
     {
         const float BarWidth = 16f;

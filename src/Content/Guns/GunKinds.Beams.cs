@@ -57,7 +57,7 @@ public sealed partial class GunKinds
         var beam = Beam(side, glow, through: true);
         // The beam starts underneath the ship's wings, which hide its lower end.
         beam.Object.At = new Vector2(0f, 0.1f);
-        // Transparent, because a beam of this width would hide approaching enemies.
+        // Translucent, because a beam of this width would hide approaching enemies.
         beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);
         beam.lineRendererSize = beam.raycastSize = new SizeData(SizeType.RelativeWithCore, 0.7f);
         beam.muzzleSize = new SizeData(SizeType.RelativeWithCore, 0.45f);
@@ -130,7 +130,8 @@ public sealed partial class GunKinds
     });
 
     /// <summary>
-    /// Returns a humming sound for the player's beams. Enemy beams have none: only bosses use beams, and their attacks play their own sounds.
+    /// Returns a humming sound for the player's beams. Enemy beams have none: among the enemies, only bosses use beams, and their attacks play their
+    /// own sounds.
     /// </summary>
     private EngineObject[] BuildHum(Gun gun) => side.IsPlayer ? [new BeamSound { gun = gun }] : [];
 }

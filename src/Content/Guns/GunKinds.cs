@@ -15,7 +15,9 @@ public sealed partial class GunKinds(Side side)
     /// <summary>Builds the guns of enemies, which point down the screen.</summary>
     public static readonly GunKinds Enemy = new(Side.Enemy);
 
-    /// <summary>Adapts a custom gun to the player or the enemies: sets its shot sound and muzzle flash, and scales its fire rate.</summary>
+    /// <summary>
+    /// Adapts a custom gun to the side that fires it (player or enemies): sets its shot sound and muzzle flash, and scales its fire rate.
+    /// </summary>
     public T Equip<T>(T gun) where T : GunBulletNormal => WithMuzzle(gun, "Player Shot", 0.9f);
 
     private static SoundData Sound(string name) => new("Battle", name);

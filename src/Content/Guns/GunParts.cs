@@ -105,7 +105,8 @@ public static class GunParts
     }
 
     /// <summary>
-    /// Returns a solid red disc behind an enemy's muzzle. Without it, the additive light of the muzzle would mix with the colour of the sky.
+    /// Returns a red disc without additive blending, for the background of an enemy's muzzle flash. Without the disc, the flash's additive light
+    /// would mix with the colour of the sky.
     /// </summary>
     private static SpriteRenderer BuildMuzzleBackdrop() => new()
     {
@@ -113,7 +114,8 @@ public static class GunParts
     };
 
     /// <summary>
-    /// Builds the light at the end of a beam. For the player's beams, the light is small and has no white core, so that it does not hide the enemy.
+    /// Builds the light at the end of a beam. Red beams belong to enemies. For the player's beams, the light is small and has no white core, so that
+    /// it does not hide the enemy.
     /// </summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
         glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);

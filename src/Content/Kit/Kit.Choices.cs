@@ -64,7 +64,7 @@ public static partial class Kit
         return new SceneObject(id) { at, maker, tabs, new SceneObject("pages") { pageArea }, bar };
     }
 
-    /// <summary>Returns the button of a tab in a strip.</summary>
+    /// <summary>Returns one button of a tab strip.</summary>
     private static SceneObject Tab(UiText words, string? icon)
     {
         var text = Text(words, 25f);

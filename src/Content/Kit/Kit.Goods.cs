@@ -10,8 +10,8 @@ public static partial class Kit
     public static readonly Vector2 CardSize = new(216f, 216f);
 
     /// <summary>
-    /// Returns a label that updates its text when it is shown, when the language changes, and at the events of <paramref name="listen"/>.
-    /// <c>Refresh()</c> on the label or an ancestor also updates the text.
+    /// Returns a label that updates its text when it is shown, when the language changes, and whenever an event is raised to which
+    /// <paramref name="listen"/> subscribes. <c>Refresh()</c> on the label or an ancestor also updates the text.
     /// </summary>
     /// <param name="listen">Subscribes the given callback to all events that may change the text.</param>
     public static SceneObject LiveText(
@@ -102,7 +102,8 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// Stretches a part across a card. Its lower and upper edges are fractions of the card's height, so that all cards have the same proportions.
+    /// Stretches a part across a card. The part's lower and upper edges are given as fractions of the card's height, so that all cards have the same
+    /// proportions.
     /// </summary>
     private static UiRect StretchAcross(UiRect rect, float bottom, float top, float margin)
     {

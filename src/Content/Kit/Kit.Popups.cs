@@ -24,8 +24,8 @@ public static partial class Kit
 
     /// <summary>
     /// Returns a popup: a window with a title and a close button, in front of the darkened screen. It is hidden until its view is opened.
-    /// <paramref name="parts"/> are placed inside the window. Add the popup's own component to the returned object. The back key presses the close
-    /// button. For a popup without one, choose another button with <see cref="BackTaps"/>.
+    /// <paramref name="parts"/> are placed inside the window. Add the component with the popup's logic to the returned object. The back key presses
+    /// the close button. For a popup without one, choose another button with <see cref="BackTaps"/>.
     /// </summary>
     public static SceneObject Popup(UiText title, float width, float height, params ReadOnlySpan<EngineObject?> parts) =>
         Popup(title, width, height, hasClose: true, parts);

@@ -18,7 +18,9 @@ public static partial class Kit
     public static SceneObject WithDot(this SceneObject button, LiveCondition sign, float x = 6f, float y = 6f, float size = 30f) =>
         button.With(Picture("ui/badge_dot", UiRect.At(Align.TopRight, x, y, size, size)).Named("dot").With(new Bounce()).ShownWhile(sign));
 
-    /// <summary>Returns a cell with a reward's icon and amount, below a caption such as "Day 5". <see cref="Show"/> sets its state.</summary>
+    /// <summary>
+    /// Returns a cell with a reward's icon and amount, below a caption such as "Day 5". <see cref="Show"/> marks the reward as claimable or claimed.
+    /// </summary>
     public static SceneObject RewardCell(Tone tone, Sprite? icon, UiText amount = default, UiText caption = default, UiRect? at = null) =>
         RewardFrame(tone, at ?? UiRect.Center(134f, 164f),
             Text(caption, 24f, UiRect.Along(Align.Top, 32f, inset: 8f, margin: 8f)).Named("caption"),
@@ -38,7 +40,10 @@ public static partial class Kit
         return Group("reward", at, new RewardCellLook(face, tone, shine, check), face, check);
     }
 
-    /// <summary>Sets the state of a <see cref="RewardCell"/>: highlighted while it can be claimed, pale with a check mark afterwards.</summary>
+    /// <summary>
+    /// Shows in a <see cref="RewardCell"/> whether the reward can be claimed (highlighted), has been claimed (pale, with a check mark), or neither
+    /// (plain).
+    /// </summary>
     public static SceneObject Show(this SceneObject rewardCell, ReceiveStatus status)
     {
         rewardCell.Require<RewardCellLook>().Status = status;
@@ -120,7 +125,7 @@ public static partial class Kit
     }
 }
 
-/// <summary>Displays the <see cref="ReceiveStatus"/> of a reward cell.</summary>
+/// <summary>Shows in a reward cell whether the reward can be claimed, has been claimed, or neither.</summary>
 internal sealed class RewardCellLook(SceneObject face, Tone tone, SceneObject shine, SceneObject check) : Component
 {
     private const float ReceivedAlpha = 0.45f, LitScale = 1.1f;

@@ -32,8 +32,8 @@ public static partial class Kit
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
     /// <summary>
-    /// Returns a text in a heavy font with a dark outline, for titles, numbers and buttons. In the colour <see cref="Soft"/>, the font is lighter and
-    /// has no outline.
+    /// Returns a text in a heavy font with a dark outline, for titles, numbers and buttons. In the colour <see cref="Soft"/>, the font is less bold
+    /// and has no outline.
     /// </summary>
     public static SceneObject Text(UiText words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center)
     {

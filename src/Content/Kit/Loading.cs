@@ -6,7 +6,7 @@ public static class Loading
     [Template("Nimbrel/SceneTransitioner")]
     public static readonly Template<SceneTransitioner> View = new(() => Build(isDefault: true));
 
-    /// <summary>Loading screen that is used if no default one is set.</summary>
+    /// <summary>Fallback loading screen, used if the settings of <see cref="SceneTransitioner"/> do not name one.</summary>
     [Template("Nimbrel/SceneTransitionerSample")]
     public static readonly Template<SceneTransitioner> Sample = new(() => Build(isDefault: false));
 

@@ -9,8 +9,8 @@ namespace Vantoria.Content;
 /// <summary>
 /// Text of a UI element. A plain string is a key of the text table and follows the player's language: <c>"shop"</c>. Interpolated strings and numbers
 /// are shown unchanged: <c>$"{held}/{needed}"</c>, <c>$"Vantoria"</c>, <c>1250</c>. For a text with placeholders or from another group, use a
-/// constructor: <c>new UiText("level x", 12)</c>, <c>new UiText("ship_3", TextGroup.Name)</c>. A string variable is a key, too, so pass any other
-/// string, such as a player's name, as <c>$"{name}"</c>.
+/// constructor: <c>new UiText("level x", 12)</c>, <c>new UiText("ship_3", TextGroup.Name)</c>. A string variable is also treated as a key. To show
+/// its content unchanged, such as a player's name, interpolate it: <c>$"{name}"</c>.
 /// </summary>
 [InterpolatedStringHandler]
 public readonly struct UiText
@@ -25,7 +25,7 @@ public readonly struct UiText
     public UiText(string key, TextGroup group, params object?[] values) =>
         (this.key, this.group, this.values) = (key.Length > 0 ? key : null, group, values);
 
-    /// <summary>Called by the compiler for an interpolated string.</summary>
+    /// <summary>Used by compiler-generated code to build an interpolated string.</summary>
     public UiText(int literalLength, int formattedCount) => literal = new StringBuilder(literalLength + formattedCount * 8);
 
     public static implicit operator UiText(string key) => new(key);

@@ -11,7 +11,7 @@ public static class PopupConvertSaveGameLook
 
     private static readonly SoundData ArrivalSound = new("UI", "Reward Land");
 
-    /// <summary>First scene for a player with a legacy save. It looks like the boot scene that follows.</summary>
+    /// <summary>First scene for a player with a legacy save. It has the same appearance as the boot scene, which follows.</summary>
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() => [Boot.Screen()]);
 
@@ -51,8 +51,8 @@ public static class PopupConvertSaveGameLook
         convert.ProgressChanged.Add(progress =>
         {
             ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * ShipDistance, 0f);
-            // The items fly into the house one after another. With a small save, the progress jumps from about 67 % to the end, so the last item
-            // already starts at 50 %.
+            // The items fly into the house one after another, each 8 % later than the previous one. The last item starts at 50 %, because with a
+            // small save the progress jumps from about 67 % to the end.
             while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
         });
         return popup.With(convert);

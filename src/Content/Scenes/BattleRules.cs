@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content;
 
-/// <summary>The parts of a battle that do not belong to its surroundings (see <see cref="BattleWorld"/>): pickups, music, and an intro.</summary>
+/// <summary>Builds the objects for a battle's pickups, music and intro. <see cref="BattleWorld"/> builds its surroundings.</summary>
 public static class BattleRules
 {
     private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];
@@ -47,7 +47,7 @@ public static class BattleRules
 /// <summary>Plays quiet music while the player stays on the result screen. Like the battle's music, it ends with the scene.</summary>
 public sealed class ResultsMusic : Component
 {
-    /// <summary>Seconds until the battle's music has faded out and the jingle is over.</summary>
+    /// <summary>Seconds from the end of the battle until its music has faded out and the jingle is over.</summary>
     private const float Delay = 6f;
 
     private const float FadeSeconds = 2f;

@@ -35,8 +35,8 @@ public static class BossWaves
         NonCampaignBosses.PaceInHunt(row.Level)));
 
     /// <summary>
-    /// Adds a boss whose hit points depend on the selected endless stage. Its campaign hit points would not fit, because some bosses appear much
-    /// later in endless mode.
+    /// Adds a boss whose hit points depend on the selected endless stage. The boss's campaign hit points would not match the player's firepower,
+    /// because some bosses appear much later in endless mode than in the campaign.
     /// </summary>
     private static void AddEndlessBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {

@@ -6,7 +6,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>The scene of the menus, between battles.</summary>
+/// <summary>The scene with all menus. It is shown between battles.</summary>
 public static class MainMenu
 {
     [Scene(MainMenuManager.SceneName)]

@@ -6,11 +6,14 @@ namespace Vantoria.Content;
 /// </summary>
 public static class Space
 {
-    /// <summary>
-    /// Sorting orders of the halos around planets, of planets behind the landmarks, and of planets in front of them. Landmarks are objects in the
-    /// sky, such as constellations.
-    /// </summary>
-    public const int HaloOrder = -31, BehindLandmarksOrder = -30, InFrontOfLandmarksOrder = -28;
+    /// <summary>Sorting order of the halos around planets.</summary>
+    public const int HaloOrder = -31;
+
+    /// <summary>Sorting order of planets behind the landmarks. Landmarks are objects in the sky, such as constellations.</summary>
+    public const int BehindLandmarksOrder = -30;
+
+    /// <summary>Sorting order of planets in front of the landmarks.</summary>
+    public const int InFrontOfLandmarksOrder = -28;
 
     /// <summary>Default colour of the light on the clouds. Blue, because red and amber mean danger.</summary>
     private static readonly Color DefaultLight = new(1f, 1f, 1.35f);
@@ -60,7 +63,9 @@ public static class Space
 /// <summary>Shifts an object sideways when the ship moves, in the opposite direction.</summary>
 internal sealed class Parallax : Component
 {
-    /// <summary>X position of the ship, from the centre of the screen, at which the object's offset is largest.</summary>
+    /// <summary>
+    /// Distance of the ship from the centre of the screen, in units to the side, at which the object is shifted by <see cref="maxOffset"/>.
+    /// </summary>
     private const float FullOffsetX = 3f;
 
     /// <summary>Rate per second at which the object approaches its new offset when the ship moves.</summary>

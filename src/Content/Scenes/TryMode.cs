@@ -10,7 +10,7 @@ public static class TryMode
     /// <summary>Seconds that the two bosses survive, whichever ship or drone the player tries.</summary>
     private const float BossSeconds1 = 8f, BossSeconds2 = 12f;
 
-    /// <summary>Estimated fraction of the bullets that hit the boss.</summary>
+    /// <summary>Estimated fraction of the ship's bullets that hits the boss.</summary>
     private const float HitFraction = 0.9f;
 
     [Scene(TryModeManager.SceneName)]

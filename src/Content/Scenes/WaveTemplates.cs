@@ -7,12 +7,12 @@ namespace Vantoria.Content;
 public static class WaveTemplates
 {
     /// <summary>
-    /// Height above the centre of the screen at which the enemies in a wave file's "placed" list wait, out of reach of all bullets.
+    /// Enemies from the "placed" list of a wave file wait at this height above the centre of the screen, out of reach of all bullets.
     /// </summary>
     private const float WaitingHeight = 9f;
 
     /// <summary>
-    /// Seconds before the enemies of the first wave start. The delay is short, because the ship fires at an empty sky until they arrive.
+    /// Seconds before the enemies of the first wave fly in. The delay is short, because the ship fires at an empty sky until they arrive.
     /// </summary>
     private const float StartDelay = 0.3f;
 

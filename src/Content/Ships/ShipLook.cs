@@ -57,8 +57,8 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
     };
 
     /// <summary>
-    /// Builds an idle animation for each evolution. With every evolution, another pair of plumes unfolds, the wings open wider, and the engines burn
-    /// longer.
+    /// Builds an idle animation for each evolution. With every evolution, another pair of plumes unfolds, the wings open wider, and the engine flames
+    /// get longer.
     /// </summary>
     private List<Clip> Clips()
     {

@@ -1,12 +1,14 @@
 namespace Vantoria.Content.Ships;
 
-/// <summary>The parts of each ship, and the dyes that can recolour all of them.</summary>
+/// <summary>The parts of each ship, and the dyes that can recolour every ship.</summary>
 internal static class ShipLooks
 {
     /// <summary>Materials that recolour a ship's sprites, each with the name of its skin.</summary>
     public static readonly (string Skin, Material Dye)[] Dyes = [("gold", Dye(180f, "#fff6e6")), ("jade", Dye(-60f, "#f4fff8"))];
 
-    /// <summary>The appearance of every ship. Each evolution adds the next of the ship's plumes, so that the wings fan out.</summary>
+    /// <summary>
+    /// The appearance of every ship. Each evolution adds another pair of plumes (long feathers) to the ship, so that its wings fan out.
+    /// </summary>
     public static readonly ShipLook[] All =
     [
         new("ship_1", new(0.24f, -0.4f), null, new(0.33f, -1.12f), "cyan",

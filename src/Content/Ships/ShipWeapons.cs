@@ -106,7 +106,7 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return storm;
     }
 
-    /// <summary>Adds an object that is active only while the special runs.</summary>
+    /// <summary>Adds the ship's special attack, with parts that are active only during the attack.</summary>
     public SceneObject AddSpecial(ShipEvolutionCombat special, params ReadOnlySpan<SceneObject> parts)
     {
         var carrier = new SceneObject("special") { special }.With([.. parts]);

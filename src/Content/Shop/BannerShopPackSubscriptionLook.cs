@@ -18,7 +18,7 @@ public static class BannerShopPackSubscriptionLook
     private static UiText PlaceholderTitle => new("subscription_gem", TextGroup.Name);
 
     /// <summary>
-    /// Returns a banner that opens the subscription's popup. While the subscription is active, the banner shows its remaining days.
+    /// Returns the template of a banner that opens the subscription's popup. While the subscription is active, the banner shows its remaining days.
     /// </summary>
     private static Template<BannerShopPackSubscription> Card(string picture) => new(() =>
     {

@@ -56,7 +56,7 @@ internal static class MenuOffers
     {
         IsShown = () =>
         {
-            // Resets an expired piggy bank, because it must no longer be shown as full.
+            // Replaces an expired piggy bank with that of the next level, so that it is no longer shown as full. The top level has no next one.
             if (!PiggyBankDI.IsTopLevel) PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
             return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
         },

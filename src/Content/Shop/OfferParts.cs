@@ -45,8 +45,9 @@ internal static class OfferParts
             Kit.Picture("fx/rays", UiRect.Center(1050f, 1050f), Ray.WithAlpha(0.42f)).With(new Turn { degreesPerSecond = 5f }),
         }).With(parts);
 
-    /// <summary>Returns light rays behind a picture at the left end of a violet card.</summary>
+    /// <summary>Returns the light rays that are shown behind the picture at the left end of a violet card.</summary>
     /// <param name="center">Distance of the picture's centre from the left edge.</param>
+    /// <param name="parts">Other lights, drawn behind the rays.</param>
     public static SceneObject CardLight(float center, params ReadOnlySpan<EngineObject?> parts) => new SceneObject("light")
     {
         UiRect.Fill(9f, 18f, 9f, 9f), new Mask(),

@@ -2,7 +2,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popups that sell packs of items for real money. The best item of the pack is displayed above the others on a lit panel.</summary>
+/// <summary>Popups that sell packs of items for real money. The best item of the pack is displayed on a lit panel above the other items.</summary>
 public static class PopupShopPackIapLook
 {
     private const float Height = 1014f;

@@ -48,7 +48,7 @@ internal sealed class PickupHint : Component
     /// <summary>Object at the position of the pickup. Activate this object to show the hint.</summary>
     public SceneObject Target { get; } = new("place");
 
-    /// <summary>Explains what the pickup does.</summary>
+    /// <summary>Text that explains what the pickup does.</summary>
     public TextLabelLocalization Description { get; }
 
     /// <summary>Shows "Full power" above the ship. Called when the ship's guns reach their full level.</summary>

@@ -50,15 +50,15 @@ internal static class TouchPromptLook
         return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(lesson, alpha) }.With(parts);
     }
 
-    /// <summary>Fades a group in while the lesson is needed, and out afterwards. If <see cref="IsOpposite"/> is true, it does the reverse.</summary>
-    private sealed class FadesWith(FlyingHint lesson, UiGroup alpha) : Component
+    /// <summary>Fades a group in while the hint is needed, and out afterwards, or the other way round if <see cref="IsOpposite"/> is true.</summary>
+    private sealed class FadesWith(FlyingHint hint, UiGroup alpha) : Component
     {
         private const float Speed = 5f;
 
         public bool IsOpposite { get; init; }
 
         protected override void OnUpdate() =>
-            alpha.Alpha = Math.Clamp(alpha.Alpha + (lesson.IsNeeded != IsOpposite ? Speed : -Speed) * Time.UnscaledDelta, 0f, 1f);
+            alpha.Alpha = Math.Clamp(alpha.Alpha + (hint.IsNeeded != IsOpposite ? Speed : -Speed) * Time.UnscaledDelta, 0f, 1f);
     }
 
     private sealed class Breathing(float amount) : Component

@@ -66,7 +66,9 @@ public static class BulletsPage
         Expect.That(garbage < 8192, $"less than 8192 bytes of garbage in a frame, not {garbage}");
     }
 
-    /// <summary>Fires all bullets in a spiral from a moving centre. A bullet is reused as soon as it has hit a target or left the screen.</summary>
+    /// <summary>
+    /// Keeps firing the page's bullets in a spiral from a moving centre. A bullet is reused as soon as it has hit a target or left the screen.
+    /// </summary>
     private sealed class Flower : Component
     {
         private const float GoldenAngle = 2.3999632f;
@@ -214,7 +216,7 @@ public static class BulletsPage
         protected override void OnUpdate()
         {
             var now = GC.GetAllocatedBytesForCurrentThread();
-            // The first frame after the labels were updated is excluded, because their new texts are garbage, too.
+            // The first frame after the labels were updated is excluded, because creating their new texts also allocates memory.
             if (frames > 0) garbage += now - allocated;
             allocated = now;
             frames++;

@@ -34,7 +34,7 @@ public static class FormationPage
     }
 }
 
-/// <summary>Spawns an outer ring and an inner block of enemies, row by row and column by column. The enemies only fly and never attack.</summary>
+/// <summary>Spawns a formation of enemies: an outer ring around an inner block. The enemies fly in from both sides and never attack.</summary>
 public sealed class CinematicTimeline3 : Component
 {
     private const float StartDistance = 2f;

@@ -44,7 +44,8 @@ internal sealed class HangarDrones : Component
     private static IEnumerator TryAll()
     {
         var hits = new HashSet<SceneObject?>();
-        // The subscription also ends when the ship is destroyed together with its drone slots, in case the user leaves the page during this step.
+        // Bound to the drone slots, which are destroyed with the ship, so that the subscription also ends if the user leaves the page during this
+        // step.
         var subscription = DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => hits.Add(data.message.owner), DroneSlots);
         foreach (var row in Drones)
         {

@@ -259,7 +259,7 @@ public static class DataPage
             });
             var rows = LuckyWheelTable.GetListRowByCategory(Wheel);
             var total = rows.Sum(x => x.Probability);
-            // The most likely slot fills three quarters of its bar.
+            // The bars show the number of wins in 1,000 spins. The most likely slot is expected to fill three quarters of its bar.
             var full = rows.Max(x => x.Probability) / total * 1000f / 0.75f;
             foreach (var row in rows)
             {

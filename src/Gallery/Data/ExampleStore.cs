@@ -9,7 +9,9 @@ public sealed class DataTest(string id, int age)
     public DataTest() : this("hello", 19) { }
 }
 
-/// <summary>Opens the legacy save in a separate folder, because the examples delete a save whose file cannot be read.</summary>
+/// <summary>
+/// Opens a legacy save in a separate folder. The examples delete a save whose file cannot be read, and must not delete the player's own.
+/// </summary>
 internal static class ExampleStore
 {
     private const string Folder = "Examples/UserData";

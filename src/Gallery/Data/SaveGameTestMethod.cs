@@ -74,7 +74,10 @@ public sealed class SaveGameTestMethod : Component
     public void SyncListFromServerUD() => UD.SyncListFromServer(["data test 1", "data test 2", "data test 3"]);
     public void SyncAllFromServerUD() => UD.SyncAllFromServer();
 
-    /// <summary>Inserts three weapons and three pieces of armour, with a document for each.</summary>
+    /// <summary>
+    /// Inserts three weapons and three pieces of armour into the player's items (UR). For each of them, also saves an object in the player's data
+    /// (UD).
+    /// </summary>
     public void InsertUR()
     {
         for (var i = 1; i <= 6; i++)

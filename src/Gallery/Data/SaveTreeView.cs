@@ -53,7 +53,7 @@ public sealed class SaveTreeView : Component
     }
 
     /// <summary>
-    /// Adds a value to the selected node, which becomes a branch if it was a value. Without a selection, adds a branch to the root.
+    /// Adds a value to the selected node, which becomes a branch if it was a value. Without a selection, adds the value to a new branch of the root.
     /// </summary>
     public void Add()
     {

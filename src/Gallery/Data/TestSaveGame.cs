@@ -45,7 +45,7 @@ public sealed class TestSaveGame : Component
         Directory.Delete(Folder, recursive: true);
     }
 
-    /// <summary>Writes a number of nodes with children. Each node becomes a separate record.</summary>
+    /// <summary>Writes a number of nodes with children. The children of each node are stored together in one record.</summary>
     public static void WriteNodes(NodeHolder tree, string group, int groups, string child, int children, Action<SGNode, int> write)
     {
         for (var i = 0; i < groups; i++)
@@ -69,8 +69,8 @@ public sealed class TestSaveGame : Component
         Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Repetitions, "B_", 10, (node, _) => node.StringValue = Text));
 
     /// <summary>
-    /// Writes one value in each of 10,000 nodes. The result has its own key in <see cref="Times"/>, because the log text is the same as for the
-    /// method <see cref="TestSaveGame100kKey_10kFile"/>.
+    /// Writes one value in each of 10,000 nodes. The log text wrongly says "100k key", like that of <see cref="TestSaveGame100kKey_10kFile"/>, so the
+    /// result has its own key in <see cref="Times"/>.
     /// </summary>
     public void TestSaveGame10kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);

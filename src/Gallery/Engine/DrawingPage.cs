@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with everything that can be drawn in the world, in one scene.</summary>
+/// <summary>Gallery page that shows every kind of renderer in one scene.</summary>
 public static class DrawingPage
 {
     [Scene("Gallery/drawing"), Tile("item/boom", GalleryPart.Engine)]

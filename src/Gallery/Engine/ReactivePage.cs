@@ -84,8 +84,8 @@ public static class ReactivePage
         var logged = new ConcurrentQueue<string>();
         void OnLogWritten(LogEntry entry)
         {
-            // Other parts of the game may log at the same time, so only the expected lines are collected. Other errors are only counted, to wait
-            // until the expected number has been logged.
+            // Other parts of the game may log at the same time, so only the expected lines are collected. The action may also cause errors whose
+            // texts are not checked. They are only counted, to wait until all of them have been logged.
             if (lines.Contains(entry.Text)) logged.Enqueue(entry.Text);
             else if (entry.Level == LogLevel.Error) Interlocked.Decrement(ref errors);
         }

@@ -30,7 +30,7 @@ public sealed class TestNimbrelRx : Component
         disposables.Dispose();
     }
 
-    /// <summary>Finishes a token after 5 s, so that the callback with a timeout of 3 s is called first.</summary>
+    /// <summary>Finishes a token after 5 s, but waits for it only 3 s, so that the callback is called because of the timeout.</summary>
     public void TestWaitTokenTimeout()
     {
         var token = new WaitToken();

@@ -12,7 +12,7 @@ public sealed record DayEnd(int Day, int Level, double Coins, double Gems, doubl
 /// <summary>Simulates the rewards that are earned outside of battles, and the consumables that the player buys.</summary>
 public sealed partial class TypicalPlayer
 {
-    /// <summary>Coins that the player must own before they buy a consumable, as a multiple of its price.</summary>
+    /// <summary>The simulated player buys a consumable only if they own at least this many times its price in coins.</summary>
     private const double ComfortFactor = 15;
 
     private readonly Dictionary<string, double> today = [], ever = [];
@@ -112,8 +112,8 @@ public sealed partial class TypicalPlayer
     }
 
     /// <summary>
-    /// Returns the prices of all possible new ships, drones and evolutions, including required upgrades. An item that can be paid for in several ways
-    /// has one list for each.
+    /// Returns the prices of all possible new ships, drones and evolutions, including required upgrades. Each list is one price. An item that can be
+    /// paid for in several ways has several prices.
     /// </summary>
     private IEnumerable<List<GameItem>> GoalPrices()
     {

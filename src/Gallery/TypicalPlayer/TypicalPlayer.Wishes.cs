@@ -40,8 +40,8 @@ public sealed partial class TypicalPlayer
 
     /// <summary>True if the player would rather save this currency for a new ship, or for an upgrade of the main ship.</summary>
     /// <remarks>
-    /// New drones are always bought. Other ships are not upgraded while a new ship or an upgrade of the main ship is available. Anything else is not
-    /// bought if it costs the same currency as such a ship or upgrade, and the player already has everything else that the ship or upgrade costs.
+    /// New drones are always bought. Other ships are not upgraded while a new ship or an upgrade of the main ship is available. Anything else must
+    /// wait if its currency is all that the player still needs for such a ship or upgrade.
     /// </remarks>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone

@@ -6,7 +6,7 @@ namespace Vantoria.Gallery;
 /// </summary>
 /// <remarks>
 /// The command "life" of tests/Pilot plays the real game by the same rules. After changing the rules in one place, change them in the other, and
-/// check that the first columns of its output still agree with those of tests/Economy.
+/// check that the first columns printed by "life" still agree with those of tests/Economy.
 /// </remarks>
 /// <param name="minutesPerDay">Minutes of play per day.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
@@ -55,7 +55,9 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>After each battle: the last level that the player has won, and the number of battles since they last gained something.</summary>
+    /// <summary>
+    /// After each battle: the last level that the player has won, and the number of battles since their last purchase or completed mission.
+    /// </summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
@@ -65,8 +67,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
     /// <summary>
-    /// Ship that the player flies to collect its evolution stones. This is the fully upgraded ship that lacks the fewest stones for its next
-    /// evolution. The player flies it when replaying levels, and in all battles once the current ship is fully evolved.
+    /// Of the fully upgraded ships, the one that lacks the fewest stones for its next evolution. The player flies it to collect these stones: when
+    /// replaying levels, and in all battles once the current ship has reached its last evolution.
     /// </summary>
     private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
@@ -203,8 +205,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
     /// <summary>
-    /// Plays an endless stage, which consists of bosses and, between them, waves from a range of campaign levels. A lost battle pays for the enemies
-    /// destroyed so far.
+    /// Plays an endless stage, which consists of bosses and, between them, waves from a range of campaign levels. Even a lost battle earns the
+    /// rewards for the enemies destroyed so far.
     /// </summary>
     private double FlyEndless(EndlessStageRow stage)
     {
@@ -256,7 +258,9 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         .Select(x => ((int, DifficultType)?)x)
         .FirstOrDefault();
 
-    /// <summary>Returns the star that became available last, since it pays best. Null if there is none.</summary>
+    /// <summary>
+    /// Returns the level and difficulty of the star that became available last, since it pays best. Null if the player can win no new star now.
+    /// </summary>
     private (int Level, DifficultType Difficult)? NextStar() => OpenStars()
         .OrderByDescending(x => x.Required)
         .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))

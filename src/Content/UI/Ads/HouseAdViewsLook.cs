@@ -22,7 +22,8 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
     public bool IsShip => Art.StartsWith("ship/", StringComparison.Ordinal);
 
     /// <summary>
-    /// Returns a different offer on each call, even after a restart. Skips ships that the player owns and packs that are not for sale.
+    /// Returns the next offer in turn. After a restart, the turn starts with a different offer. Skips ships that the player owns and packs that are
+    /// not for sale.
     /// </summary>
     public static HouseOffer GetNext()
     {

@@ -90,7 +90,10 @@ public sealed class BattleScreen
         return [display, bossWarning.Object, .. popups];
     }
 
-    /// <summary>Returns a group that is hidden while a popup shows the player's balances in the same place.</summary>
+    /// <summary>
+    /// Returns a group for the elements at the upper edge of the screen. It is hidden while a popup shows the player's coins and gems in the same
+    /// place.
+    /// </summary>
     private static SceneObject UpperEdge(params ReadOnlySpan<EngineObject?> parts)
     {
         var group = new UiGroup();
@@ -137,7 +140,7 @@ public sealed class BattleScreen
     }
 
     /// <summary>
-    /// Returns the hint on how to slow down time. It is drawn in front of the ship, and lower on the screen than bosses and announcements.
+    /// Returns the hint "Let go, and time slows". It is drawn in front of the ship, and lower on the screen than bosses and announcements.
     /// </summary>
     private static SceneObject SlowTimeHint(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
@@ -182,14 +185,14 @@ internal sealed class FadeBehindFight : Component
     /// <summary>Real seconds between two checks of what is behind the element.</summary>
     private const float CheckSeconds = 0.1f;
 
-    /// <summary>Margin around the element in units, since ships and most bullets are larger than their colliders.</summary>
+    /// <summary>Margin around the UI element in units, since ships and most bullets are larger than their colliders.</summary>
     private const float Margin = 0.45f;
 
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
     /// <summary>
-    /// Margin and opacity for elements that fade in front of enemies, too. The margin is smaller than for other elements, because enemies are close
-    /// for most of a battle. The opacity is higher, so that the ship's lives stay readable.
+    /// Margin and opacity for elements that also become transparent when an enemy is behind them. The margin is smaller than for other elements,
+    /// because enemies are close for most of a battle. The opacity is higher, so that the ship's lives stay readable.
     /// </summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
 
@@ -199,7 +202,7 @@ internal sealed class FadeBehindFight : Component
     private float secondsUntilCheck;
     private bool isCovered;
 
-    /// <summary>True to also fade the element while an enemy is behind it.</summary>
+    /// <summary>True if the element also fades while an enemy is behind it, and not only for the ship, drones and enemy bullets.</summary>
     public bool IncludesEnemies { get; init; }
 
     protected override void OnWake() => Object.Add(group);
@@ -227,7 +230,7 @@ internal sealed class FadeBehindFight : Component
         && drones.listInstallInfo.Exists(slot => slot.drone is { } drone && area.Contains(drone.Transform.Position));
 }
 
-/// <summary>Fades a group out while the player's balances are shown in its place.</summary>
+/// <summary>Fades a group out while the player's coins and gems are shown in its place.</summary>
 internal sealed class HideBehindBalances : Component
 {
     public required UiGroup group;

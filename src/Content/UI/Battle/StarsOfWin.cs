@@ -38,7 +38,7 @@ internal sealed class StarsOfWin : Component
         foreach (var starObject in Object.Children) starObject.Active = AreShown;
     }
 
-    /// <summary>Called when the victory screen has opened.</summary>
+    /// <summary>Drops the stars that the player has won on this level, one after another. Called when the victory screen has opened.</summary>
     public void Play()
     {
         if (AreShown) StartRoutine(DropStars(CampaignLevelDI.GetStarReachedOfLevel(GlobalVariable.campaignLevelSelected)));

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Menu page of the hangar, where ships and drones are unlocked and upgraded, with a tab for each.</summary>
+/// <summary>Menu page of the hangar, where the player unlocks and upgrades ships and drones. It has one tab for ships and one for drones.</summary>
 public static class HangarLook
 {
     public const string TabsId = "upgrade";

@@ -45,7 +45,7 @@ internal static class HangarParts
         return button;
     }
 
-    /// <summary>Returns a pill for the player's stock of upgrade items.</summary>
+    /// <summary>Returns the pill-shaped panel that shows how many upgrade items the player owns.</summary>
     public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 
@@ -96,7 +96,10 @@ internal static class HangarParts
         return levelButton;
     }
 
-    /// <summary>Returns a button with a price in real money. If the purchase requires a level, the level is shown above the price.</summary>
+    /// <summary>
+    /// Returns a button with a price in real money. If the purchase requires a campaign level, a text above the price names this level until the
+    /// player has completed it.
+    /// </summary>
     public static ButtonBuyRequireLevel StorePrice(UiRect at, float size)
     {
         var button = Kit.Button("", tone: Tone.Green, at: at, size: size).WithGreyEffect();
@@ -125,7 +128,7 @@ internal static class HangarParts
         };
     }
 
-    /// <summary>Returns only the numbers of a <see cref="ChangeLine"/>.</summary>
+    /// <summary>Returns the effect of an upgrade as "now > next", like <see cref="ChangeLine"/>, but without the name of the value.</summary>
     public static Change Numbers(Align align)
     {
         var (now, next) = (Kit.Text("", 28f), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));

@@ -4,7 +4,7 @@ using Vantoria.Content.Shop;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The home page of the menu, with the player's ship and the button to the next battle.</summary>
+/// <summary>The home page of the menu, with the player's ship and the Play button.</summary>
 public static class HomeLook
 {
     [Template("View/home")]

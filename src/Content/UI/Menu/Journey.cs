@@ -14,7 +14,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
     private static readonly SoundData ArrivalSound = new("UI", "Level Up");
 
     /// <summary>
-    /// The player's next level when the map was last opened. If the player has won that level since, the ship travels on from there.
+    /// The level that was next for the player when the map was last opened. If the player has won it since, the ship travels on from there.
     /// </summary>
     private static int lastSeen;
 
@@ -24,7 +24,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private List<ButtonLevelUI> Levels => field ??= Object.Require<CampaignLevelSelectorManager>().listButtonLevelUI;
 
-    // The map subscribes to OnOpen before this component does, so its levels are up to date when Show() is called.
+    // The map subscribes to OnOpen before this component does, so the map's levels are up to date when Show() is called.
     protected override void OnWake() => Object.Require<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
 
     protected override void OnDisabled() => travel?.Kill();

@@ -45,7 +45,7 @@ public static class MenuPlan
 /// <summary>One of the home page's two columns. The column shrinks if its entries do not fit beside the ship.</summary>
 internal sealed class MenuColumn(MenuEntry[] entries) : Component
 {
-    /// <summary>Number of entries that fit above the ship's name.</summary>
+    /// <summary>Number of menu buttons that fit in the column above the ship's name.</summary>
     private const int MaxEntries = 6;
 
     private const float Width = 92f, EntryHeight = 112f, IconSize = 70f;

@@ -16,12 +16,12 @@ internal static class BossShadow
         return material;
     }
 
-    /// <summary>Returns a boss's eyes, in the position and size that match an image of the whole boss in a box of the given size.</summary>
+    /// <summary>Returns a boss's eyes, placed so that they fit onto an image of the whole boss that fills a box of the given size.</summary>
     public static SceneObject Eyes(string bossId, Vector2 box)
     {
         var (whole, eyes) = (Art.Sprite($"boss/{bossId}").PixelSize, Art.Sprite($"boss/{bossId.Replace("boss", "eyes", StringComparison.Ordinal)}"));
         var scale = MathF.Min(box.X / whole.X, box.Y / whole.Y);
-        // The pivot of the eyes' sprite is where the centre of the whole boss would be, so this offset puts the eyes in the right place.
+        // The pivot of the eyes' sprite marks the centre of the whole boss, so this offset puts the eyes in the right place.
         var (size, at) = (eyes.PixelSize * scale, (new Vector2(0.5f) - eyes.Pivot) * eyes.PixelSize * scale);
         return Kit.Picture(eyes, UiRect.Center(size.X, size.Y, at.X, at.Y));
     }

@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Popup in which the player chooses the language.</summary>
 public static class LanguageSelectorLook
 {
-    /// <summary>To open this view, call <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
+    /// <summary>View in which the player selects the language. To open it, call <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
     [Template("View/language")]
     public static readonly Template<ViewAnim> View = new(() =>
     {

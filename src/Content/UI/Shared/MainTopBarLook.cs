@@ -2,7 +2,9 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The balances at the upper edge of the screen, and the coins and gems that fly towards them.</summary>
+/// <summary>
+/// The player's coins, gems and energy at the upper edge of the screen, and the coins and gems that fly there when the player receives them.
+/// </summary>
 public static class MainTopBarLook
 {
     private static readonly Dictionary<Sprite, Template> Icons = [];

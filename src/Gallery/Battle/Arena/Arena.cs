@@ -7,7 +7,7 @@ namespace Vantoria.Gallery;
 
 /// <summary>
 /// Spawns the selected boss and repeats one of its attacks, or runs the whole fight. For screenshots, VANTORIA_ARENA="boss_4 2 hard 0.25" selects the
-/// boss, the attack, the difficulty and the remaining fraction of its hit points.
+/// boss, the attack, the difficulty, and the fraction of its hit points with which the boss starts.
 /// </summary>
 internal sealed class Arena : Component
 {

@@ -22,8 +22,8 @@ internal sealed class Eyes(Skill skill, Random random)
     private const int MaxLooks = 16;
 
     /// <summary>
-    /// Number of calls of <see cref="Look"/> between the two positions from which a velocity is calculated. It must be even: two calls are 0.1 s
-    /// apart, which is a whole number of the 0.02 s steps in which bullets move.
+    /// Number of calls of <see cref="Look"/> between the two positions from which a velocity is calculated. Calls are 0.05 s apart, and bullets move
+    /// in steps of 0.02 s, so only an even number of calls spans a whole number of steps.
     /// </summary>
     private const int SpeedLooks = 2;
 
@@ -44,7 +44,7 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>Seconds for which the autopilot avoids the position that an enemy charges at.</summary>
     private const float ChargeSeconds = 1.3f;
 
-    /// <summary>Extra clearance in units around charging enemies and unwanted pickups.</summary>
+    /// <summary>Extra clearance in units around unwanted pickups, and around enemies that charge at the ship.</summary>
     private const float SafetyMargin = 0.3f;
 
     /// <summary>Extra clearance in units around mines.</summary>
@@ -130,7 +130,9 @@ internal sealed class Eyes(Skill skill, Random random)
         else Threats.Add(new Threat(position, position, velocity, velocity.Length() < RestSpeed ? radius + MineMargin : radius));
     }
 
-    /// <summary>Detects an enemy that starts to charge. It charges at the ship's current position, which therefore becomes a threat.</summary>
+    /// <summary>
+    /// Detects an enemy that starts to charge. It charges at the ship's current position, so the autopilot avoids that position for a while.
+    /// </summary>
     private void DetectCharge(Collider collider, Track track, Vector2 ship)
     {
         if (track.FirstLook > look - 2) return;

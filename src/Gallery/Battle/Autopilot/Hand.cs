@@ -10,21 +10,25 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Radius of the ship's hitbox in units.</summary>
     private const float HitRadius = 0.16f;
 
-    /// <summary>Distances in units below which a miss counts as very close, and as close.</summary>
+    /// <summary>
+    /// A bullet that misses the ship by less than TightGap units counts as a very close miss, one by less than NearGap as a close miss.
+    /// </summary>
     private const float TightGap = 0.15f, NearGap = 0.4f;
 
     /// <summary>Preferred height of the ship, and the amplitude of its sideways sway there.</summary>
     private const float HomeHeight = -4.2f, SwayWidth = 0.4f;
 
-    /// <summary>Costs of a hit, of a very close miss and of a close miss.</summary>
+    /// <summary>
+    /// Penalties for a hit, a very close miss and a close miss. The autopilot flies to the position with the lowest sum of penalties.
+    /// </summary>
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f;
 
-    /// <summary>Costs per unit of horizontal and of vertical distance from the desired position.</summary>
+    /// <summary>Penalties per unit of horizontal and of vertical distance from the desired position.</summary>
     private const float HorizontalCost = 0.35f, HeightCost = 0.25f;
 
     /// <summary>
-    /// Multiplier for <see cref="HeightCost"/> while the ship is above all enemies, where it cannot hit them. Doubles after one second there, triples
-    /// after two, and so on.
+    /// Multiplier for <see cref="HeightCost"/> while the ship is above all enemies, where it cannot hit them. The multiplier grows with the time
+    /// spent there: twice this value after one second, three times after two, and so on.
     /// </summary>
     private const float AboveAllFactor = 8f;
 

@@ -1,6 +1,6 @@
 namespace Nimbrel.DamageSystem.Sample;
 
-/// <summary>Deals the damage to the player that an enemy with the given stats would deal.</summary>
+/// <summary>Damages the player as an enemy with the given stats would.</summary>
 public sealed class EnemyTest : Component
 {
     public required ObjectAttribute objectAttribute;
@@ -41,8 +41,8 @@ public sealed class TestMethodAttributeSystem : Component
     public required ObjectAttribute objectAttribute;
 
     /// <summary>
-    /// Stats that were created from a template, not the template itself. They copy its values on first use. <see cref="CheckInited"/> logs whether
-    /// that has happened.
+    /// Stats that were created from a template. Despite its name, this is not the template itself. The stats copy the template's values on first use,
+    /// and <see cref="CheckInited"/> logs whether that has happened.
     /// </summary>
     public required ObjectAttribute objectAttributeTemplate;
 

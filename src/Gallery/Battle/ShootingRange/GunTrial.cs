@@ -36,7 +36,7 @@ public sealed class GunTrial : IDisposable
 
     public int MaxLevel => (int)stats.GetValue(AttributeId.BulletLevel);
 
-    /// <summary>Sets the upgrade levels that a player buys for a ship.</summary>
+    /// <summary>Sets the ship's power and evolution levels, which a player would have to buy.</summary>
     public void SetLevels(int powerLevel, int evolutionLevel)
     {
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, powerLevel);

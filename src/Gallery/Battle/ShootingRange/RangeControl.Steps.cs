@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The page's steps, which check all guns and bullets.</summary>
+/// <summary>Automatic checks of all guns and bullets. The gallery runs them as the steps of the shooting range's page.</summary>
 internal sealed partial class RangeControl
 {
     private int hits;

@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Lets benchmarks and recorded battles control the shooting range, whose page must be open.</summary>
+/// <summary>Controls the shooting range from benchmarks and tests. The page of the shooting range must be open.</summary>
 public static class RangeSwitches
 {
     public static int LiveBullets => Scenes.Find<Blizzard>()?.Live ?? Arsenal.LiveBullets;

@@ -30,7 +30,7 @@ internal sealed class TrialPlayer : Component
         Begin();
     }
 
-    /// <summary>Advances the clock while the game keeps running.</summary>
+    /// <summary>Moves the clock forward without restarting the game.</summary>
     public void Wait(TimeSpan time) => clock.Ahead += time;
 
     private static void Begin()
