@@ -1,7 +1,7 @@
 namespace Vantoria.Benchmarks;
 
 /// <summary>
-/// The scene that all contact benchmarks share: 5,000 bullets fly through 60 targets in all directions and wrap around at the edges.
+/// The scene that all contact benchmarks share: 5,000 bullets fly in all directions through 60 targets and wrap around at the edges.
 /// </summary>
 public static class Swarm
 {

@@ -111,7 +111,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
 
         void AddCopy(Vector2 min, Vector2 max, Vector4 tint) => Add(min, max, min, max, tint);
 
-        // Takes positions from 0 to 1 across the window and converts them to clip space.
+        // Adds a quad. Positions run from 0 to 1 across the window.
         void Add(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint) =>
             quads.Quad(Texture.White, Material.Default, Matrix3x2.Identity, min * 2f - Vector2.One, max * 2f - Vector2.One, uvMin, uvMax, tint);
     }

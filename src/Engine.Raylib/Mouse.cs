@@ -10,7 +10,7 @@ internal readonly record struct ButtonEvent(bool IsPress, Vector2 Position);
 /// <summary>
 /// Queue of all presses and releases of the left mouse button. Raylib only reports the button's state once per frame, so it misses short clicks, such
 /// as taps on a Windows touch screen. It also reports the pointer's latest position instead of the click's. Therefore the system's events are read
-/// before Raylib handles them, except on macOS.
+/// before Raylib handles them. This is not implemented for macOS, where short clicks may be lost.
 /// </summary>
 internal sealed class Mouse : IDisposable
 {

@@ -218,7 +218,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         return Register(texture, GpuTexture.Upload(pixels, texture.Repeats)).Id;
     }
 
-    /// <summary>Uploads one prepared image per frame. Several at once would cause a stutter.</summary>
+    /// <summary>Uploads one prepared image. Called once per frame, since uploading several images at once would cause a stutter.</summary>
     private void UploadOne()
     {
         if (preparing.IsEmpty) return;

@@ -10,7 +10,9 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     // Gain that Raylib's mixer applies to a stream panned to the centre.
     private const float CentreGain = 0.6875f;
 
-    /// <summary>Maximum wait for the audio device on exit. The save files are closed afterwards, even if the sound server hangs.</summary>
+    /// <summary>
+    /// Maximum wait for the audio device on exit. The game must not hang if the sound server does, because the save files are only closed afterwards.
+    /// </summary>
     private static readonly TimeSpan DeviceTimeout = TimeSpan.FromSeconds(2);
 
     private static VoiceMixer? activeMixer;

@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Reads the messages that Windows sends to the game's window before Raylib handles them.</summary>
+/// <summary>
+/// Reads presses and releases of the left mouse button from the messages that Windows sends to the game's window, before Raylib handles them.
+/// </summary>
 internal sealed unsafe partial class WindowsMouse : IDisposable
 {
     private const int WindowProcedureIndex = -4;

@@ -34,7 +34,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     {
         try
         {
-            // Uses the X connection of GLX, because Raylib receives its events over the same one.
+            // Raylib receives the window's events on the X connection of GLX, and they can only be intercepted there.
             if (glXGetCurrentDisplay() is var display and not 0) return new X11Mouse(display, onEvent);
             Log.Info("Very short clicks may be lost: the window is not drawn by GLX.");
         }

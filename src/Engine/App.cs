@@ -34,7 +34,7 @@ public static class App
             var display = RefreshRate > 0 ? RefreshRate : 60;
             // A limit slightly below the refresh rate would cause stutter, since a frame would be skipped now and then.
             const int Tolerance = 3;
-            // Without a lower target, vsync sets the pace. The limit is then above the refresh rate and only matters if the driver ignores vsync.
+            // Without a target below the refresh rate, vsync sets the pace. The higher limit only matters if the driver ignores vsync.
             return TargetFrameRate > 0 && TargetFrameRate < display - Tolerance ? TargetFrameRate : display * 1.05;
         }
     }

@@ -25,7 +25,7 @@ public static class GameLoop
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
-            // Runs OnStart of new bullets before contacts are detected, since they may already hit something in this step.
+            // Runs OnStart of new bullets before contacts are detected, since a new bullet may already hit something in this step.
             RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
@@ -129,7 +129,7 @@ internal sealed class CallList(CallList.Slot slotOf)
     public void Run(Action<Component> call)
     {
         RemoveGaps();
-        // Components enabled during this loop are not called until the next one.
+        // Components that are enabled by one of these calls are not called until the next run.
         var end = count;
         Component? component = null;
         for (var i = 0; i < end; i++)

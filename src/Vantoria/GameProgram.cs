@@ -62,7 +62,7 @@ internal static class GameProgram
             }
             finally
             {
-                // Close the saves only after all components have quit, because some of them still change the saves when they do.
+                // The saves are closed only now, because some components still write to them in OnApplicationQuit.
                 SaveGame.CloseAll();
                 // The data folder may be temporary, and Windows cannot delete a folder that contains an open file.
                 LocalizationProviderSqliteDB.CloseConnection();
@@ -93,7 +93,7 @@ internal static class GameProgram
         RequireOpenSsl();
         RequireAssets();
         Start.Install(typeof(GalleryPage).Assembly);
-        // Migrating a legacy save needs a window, so the login happens afterwards. The gallery does not migrate saves.
+        // If there is a legacy save, the player is logged in after its migration, which needs a window. The gallery does not migrate saves.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();
         using var window = new GameWindow(new WindowOptions
@@ -141,7 +141,8 @@ internal static class GameProgram
     }
 
     /// <summary>
-    /// Throws if a game file is missing or corrupt. For example, without the item tables, the game would not recognise some of the player's items.
+    /// Throws if a game file is missing or corrupt, because the game must not run without it. If the item tables were missing, for example, the game
+    /// would not recognise some of the player's items.
     /// </summary>
     private static void RequireAssets()
     {

@@ -178,7 +178,7 @@ public class ClipPlayer : Component
         return false;
     }
 
-    /// <summary>Resets the properties of the previous clips to the setup pose, except those that the next clip animates.</summary>
+    /// <summary>Resets the properties that the previous clips animated to the setup pose, unless the next clip animates them, too.</summary>
     private void Restore(Track? old, Clip? next)
     {
         for (var track = old; track is not null; track = track.From)

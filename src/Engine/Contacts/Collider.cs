@@ -51,7 +51,9 @@ public abstract class Collider : Component
         Buffer.Clear();
     }
 
-    /// <summary>Returns the current shape in world space, including its body's motion in this physics step.</summary>
+    /// <summary>
+    /// Returns the shape at its current position in world space, and the displacement by which its body moved it there in this physics step.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal void GetShape(out Shape shape)
     {
@@ -70,7 +72,9 @@ public abstract class Collider : Component
         shape.Displacement = cachedBody is null ? Vector2.Zero : cachedBody.Displacement;
     }
 
-    /// <summary>Returns the current shape in world space, without its body's motion.</summary>
+    /// <summary>
+    /// Returns the shape at its current position in world space, without a displacement, as if its body had not moved in this physics step.
+    /// </summary>
     internal void GetStaticShape(out Shape shape)
     {
         GetShape(out shape);

@@ -22,8 +22,10 @@ public static partial class Contacts
     private static readonly List<Touch> Entering = [];
     private static readonly List<Touch> Staying = [];
 
-    // Sort keys of the new contacts (time, then distance). The contacts' indices are sorted along with the keys.
-    private static ulong[] entryTimes = new ulong[64];
+    // Sort keys of the new contacts: the time in the upper 32 bits, the distance in the lower ones.
+    private static ulong[] entryKeys = new ulong[64];
+
+    // Indices of the new contacts in Entering. They are sorted by the keys.
     private static int[] entryOrder = new int[64];
 
     static Contacts()
@@ -166,20 +168,20 @@ public static partial class Contacts
             return;
         }
         var i = Entering.Count;
-        if (i == entryTimes.Length)
+        if (i == entryKeys.Length)
         {
-            Array.Resize(ref entryTimes, i * 2);
+            Array.Resize(ref entryKeys, i * 2);
             Array.Resize(ref entryOrder, i * 2);
         }
         // Sorts by time, then by distance. The bits of non-negative floats sort like the floats themselves.
-        entryTimes[i] = (ulong)BitConverter.SingleToUInt32Bits(time) << 32 | BitConverter.SingleToUInt32Bits(distance);
+        entryKeys[i] = (ulong)BitConverter.SingleToUInt32Bits(time) << 32 | BitConverter.SingleToUInt32Bits(distance);
         entryOrder[i] = i;
         Entering.Add(touch);
     }
 
     private static void InvokeEnterCallbacks()
     {
-        Array.Sort(entryTimes, entryOrder, 0, Entering.Count);
+        Array.Sort(entryKeys, entryOrder, 0, Entering.Count);
         for (var i = 0; i < Entering.Count; i++)
         {
             var touch = Entering[entryOrder[i]];
@@ -216,7 +218,7 @@ public static partial class Contacts
         for (var i = 0; i < listener.Components.Count; i++)
         {
             var component = listener.Components[i];
-            // The component is called even if an earlier callback has deactivated the object.
+            // Calls every enabled component, even if an earlier callback has deactivated the object, so that none of them misses the contact.
             if ((component.ImplementedCallbacks & callback) == 0 || !component.Woken || !component.Enabled || component.IsEnding) continue;
             try
             {

@@ -6,8 +6,8 @@ namespace Nimbrel.Engine;
 public readonly record struct CastHit(Collider Collider, Vector2 Point, float Distance);
 
 /// <summary>
-/// Finds enabled colliders at their current positions. A layer mask has the bit <c>1 &lt;&lt; layer</c> for each layer to include. Result lists are
-/// cleared first.
+/// Finds enabled colliders. Their positions are up to date, even if an object has moved since the last physics step. Result lists are cleared first.
+/// A layer mask has the bit <c>1 &lt;&lt; layer</c> for each layer to include.
 /// </summary>
 public static partial class Contacts
 {

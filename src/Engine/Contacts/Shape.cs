@@ -85,7 +85,8 @@ internal struct Shape
         if (outside <= 0f) return true;
         var towards = -Vector2.Dot(from, motion);
         if (towards <= 0f) return false;
-        // Uses the closest distance to the origin. The usual discriminant would be imprecise for long paths.
+        // Starts from the point of the path that is closest to the origin. Solving the quadratic equation for the time directly would be imprecise
+        // for long paths.
         var length = motion.LengthSquared();
         var nearest = towards / length;
         var inside = radius * radius - (from + motion * nearest).LengthSquared();

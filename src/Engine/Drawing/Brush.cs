@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Side or direction from which an image is filled when its fill amount is below 1.</summary>
+/// <summary>Where the filling of an image starts if its fill amount is below 1.</summary>
 public enum FillFrom
 {
     Left,
@@ -67,7 +67,7 @@ internal readonly ref struct Brush
                     new Vector2(u[column + 1], v[row + 1]));
     }
 
-    /// <summary>Repeats the sprite at its own size, starting at the lower left corner.</summary>
+    /// <summary>Repeats the sprite at its own size times the scale, starting at the lower left corner.</summary>
     public void DrawTiled(Sprite sprite, float scale)
     {
         if (!(sprite.PixelSize.X >= 1f && sprite.PixelSize.Y >= 1f)) return;
@@ -130,10 +130,9 @@ internal readonly ref struct Brush
         }
     }
 
-    /// <summary>
-    /// Returns the normal of a radial fill's edge. It points to the side towards which the edge moves when the fill grows. The direction is 1 for
-    /// clockwise fills and -1 for counter-clockwise ones. The angle is in radians, measured from the top in the fill's direction.
-    /// </summary>
+    /// <summary>Returns the normal of a radial fill's edge, pointing in the direction in which the fill grows.</summary>
+    /// <param name="angle">Angle of the edge in radians, measured from the top in the direction of the fill.</param>
+    /// <param name="direction">1 for clockwise fills, -1 for counter-clockwise ones.</param>
     private static Vector2 GetHandNormal(float angle, int direction)
     {
         var (sin, cos) = MathF.SinCos(angle);

@@ -9,8 +9,8 @@ public abstract class CameraEffect
 
     /// <summary>
     /// Draws the camera's image into the target, or into the window if <paramref name="target"/> is null. Implementations call
-    /// <see cref="FullScreen.Show"/> once for each pass and may use further render targets. The draw list is drawn later, so passes with different
-    /// parameters need separate materials.
+    /// <see cref="FullScreen.Show"/> once for each pass and may use further render targets. A material's parameters are only read when the whole draw
+    /// list is drawn later, so passes with different parameters need separate materials.
     /// </summary>
     public abstract void Draw(DrawList list, RenderTarget picture, RenderTarget? target);
 }

@@ -23,7 +23,7 @@ public struct DrawCommand
 {
     public Texture Texture;
 
-    /// <summary>Null if the material has no shader. The blend mode is not needed here, since <see cref="Vertex.Tint"/> encodes it.</summary>
+    /// <summary>Material with a custom shader, or null. The blend mode is not needed here, since <see cref="Vertex.Tint"/> encodes it.</summary>
     public Material? Material;
 
     /// <summary>Area that may be drawn to, in clip space (-1 to 1).</summary>
@@ -138,7 +138,7 @@ public sealed class DrawList
     /// <summary>Marks the quad at an index as opaque. If it fills the window, nothing behind it needs to be drawn.</summary>
     internal void MarkOpaque(int quad)
     {
-        // Images that consist of several quads are ignored, since there may be gaps between the quads.
+        // An image that consists of several quads is not marked, since something may be visible through gaps between them.
         if (quadCount == quad + 1) opaque.Add((passCount - 1, commandCount - 1, quad));
     }
 
@@ -148,7 +148,8 @@ public sealed class DrawList
     /// </summary>
     internal void DropHidden()
     {
-        // This check runs after the frame is complete, because WorldView and Mirror fade and move quads that are already in the list.
+        // Finds the frontmost opaque quad that fills the window. The frame must be complete, because WorldView and Mirror fade and move quads that
+        // are already in the list.
         var index = opaque.Count - 1;
         while (index >= 0 && !FillsWindow(opaque[index])) index--;
         if (index < 0) return;
@@ -156,7 +157,8 @@ public sealed class DrawList
         for (var i = 0; i <= cover.Pass; i++)
         {
             ref var pass = ref passes[i];
-            // Passes that end up in a render target are kept, since the target may be shown in front of the opaque quad.
+            // The opaque quad hides everything that was drawn into the window before it. Passes that end up in a render target are kept, since that
+            // target may be shown in front of the quad.
             if (pass.Output is not null) continue;
             pass.Clear = null;
             var end = Math.Min(pass.FirstCommand + pass.CommandCount, cover.Command);

@@ -29,7 +29,9 @@ public sealed class Font
     public string Name { get; }
     public Texture Texture { get; }
 
-    /// <summary>Height above the baseline, for text of size 1. <see cref="Descent"/> is the depth below it.</summary>
+    /// <summary>
+    /// Distance from the baseline to the top of the font's characters, for text of size 1. <see cref="Descent"/> is the distance to their bottom.
+    /// </summary>
     public float Ascent { get; private init; }
     public float Descent { get; private init; }
     public float LineHeight { get; private init; }

@@ -12,7 +12,8 @@ public abstract class Renderer : Component
     public Material Material { get; set; } = Material.Default;
 
     /// <summary>
-    /// True if the component is fixed on the screen, in front of everything that cameras show. It is drawn as if by a camera at the origin.
+    /// True if the component is fixed on the screen, in front of everything that cameras show. Cameras do not affect its position: the world's origin
+    /// is the centre of the screen.
     /// </summary>
     protected internal virtual bool IsOnScreen => false;
 

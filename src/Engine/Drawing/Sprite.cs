@@ -8,7 +8,7 @@ public sealed class Sprite
     public required string Name { get; init; }
     public required Texture Texture { get; init; }
 
-    /// <summary>Size in reference pixels.</summary>
+    /// <summary>Size in reference pixels. A reference pixel is 1/720 of the width of the game's area in the window.</summary>
     public required Vector2 PixelSize { get; init; }
 
     /// <summary>Texture coordinates of the lower left corner. <see cref="UvMax"/> is the upper right one.</summary>
@@ -21,7 +21,7 @@ public sealed class Sprite
     /// <summary>Width of the left, bottom, right and top border in reference pixels, for nine-slicing.</summary>
     public Vector4 Border { get; init; }
 
-    /// <summary>True if no part of the sprite is translucent.</summary>
+    /// <summary>True if every pixel is fully opaque.</summary>
     public bool IsOpaque { get; init; }
 
     /// <summary>True if this is the placeholder for a missing sprite.</summary>

@@ -49,7 +49,7 @@ public class Texture
     /// <summary>True if texture coordinates outside 0 to 1 repeat the image.</summary>
     public bool Repeats { get; init; }
 
-    /// <summary>For distance fields: change in value (0 to 1) from one texel to the next.</summary>
+    /// <summary>For distance fields: change of the stored distance, a value from 0 to 1, over the width of one texel.</summary>
     public float DistancePerTexel { get; init; }
 
     /// <summary>The backend's own data for this texture.</summary>

@@ -61,8 +61,9 @@ public class Button : Component, IPressable, IClickable, ITouchable
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>
-    /// Seconds for which the button ignores presses after it has appeared. Every ignored press restarts the delay. So does a press on something that
-    /// covers the button. Use it for purchases with real money, since players click quickly through a series of popups.
+    /// Seconds for which the button ignores presses after it has appeared. Prevents accidental purchases with real money when a player clicks quickly
+    /// through a series of popups. The delay restarts whenever the player presses the button's position and the press is ignored or hits something
+    /// that covers the button.
     /// </summary>
     public double InputDelaySeconds { get; set; }
 
@@ -72,7 +73,9 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     public ButtonState State => !Interactable ? ButtonState.Disabled : press is { IsOver: true } ? ButtonState.Pressed : ButtonState.Normal;
 
-    /// <summary>Value of <see cref="TouchRouter.SeenSeconds"/> when the button appeared.</summary>
+    /// <summary>
+    /// Time at which the button appeared, on the clock <see cref="TouchRouter.SeenSeconds"/>. <see cref="InputDelaySeconds"/> starts then.
+    /// </summary>
     internal double SeenSince { get; private set; }
 
     bool ITouchable.BlocksTouches => true;

@@ -40,8 +40,8 @@ public sealed class Canvas : Renderer
     public double InputDelaySeconds { get; set; } = 0.28;
 
     /// <summary>
-    /// True if the canvas always opens without a click. It then ignores touches for <see cref="InputDelaySeconds"/> even if the player has just
-    /// clicked something else.
+    /// True if the canvas never opens because of a click. <see cref="InputDelaySeconds"/> then always applies. Otherwise, there is no delay if the
+    /// player has just clicked something, since that click probably opened the canvas.
     /// </summary>
     public bool OpensAutomatically { get; set; }
 
@@ -185,10 +185,10 @@ public sealed class UiGroup : Component, IFadable
 {
     public float Alpha { get; set; } = 1f;
 
-    /// <summary>True if the controls among its descendants react to touches. If not, they still block touches to the elements behind them.</summary>
+    /// <summary>True if the controls in this group react to touches. If not, they still block touches to the elements behind them.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>True if its descendants receive touches. If not, touches pass through them.</summary>
+    /// <summary>True if the elements in this group receive touches. If not, touches pass through to the elements behind them.</summary>
     public bool BlocksTouches { get; set; } = true;
 }
 

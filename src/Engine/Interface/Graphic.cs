@@ -29,7 +29,8 @@ public abstract class Graphic : Component, ITouchable, IFadable
     protected internal override void OnWake() => Object.RequireRect();
 
     /// <summary>
-    /// Draws the element in reference pixels relative to its pivot. <paramref name="place"/> converts this local space to world space.
+    /// Draws the element in its local space: reference pixels (1/720 of the width of the game's area) relative to its pivot. <paramref name="place"/>
+    /// converts local space to world space.
     /// </summary>
     protected internal abstract void Draw(DrawList list, in Matrix3x2 place, float alpha);
 

@@ -7,7 +7,9 @@ public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>Text is shrunk to fit on one line only if it keeps at least this fraction of the size that it would have when wrapped.</summary>
+    /// <summary>
+    /// Minimum size of text that is shrunk to fit on one line, as a fraction of its size when wrapped. Below this, the text is wrapped.
+    /// </summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();
@@ -64,7 +66,7 @@ public sealed class Label : Graphic, IContent
         }
     }
 
-    /// <summary>Text size after shrinking.</summary>
+    /// <summary>Text size after the text has been shrunk to fit the label's rectangle.</summary>
     public float ShownSize
     {
         get
@@ -136,7 +138,7 @@ public sealed class Label : Graphic, IContent
         {
             if (grow > 0f) return;
             var height = glyph.Width * sprite.PixelSize.Y / MathF.Max(1f, sprite.PixelSize.X);
-            // Centres the sprite on the capital letters beside it.
+            // Centres the sprite vertically between the baseline and the top of the capital letters.
             var bottom = position.Y + (Font.Heavy.CapHeight * glyph.Size - height) * 0.5f;
             list.Sprite(sprite, material, place, new Rect(position.X, bottom, glyph.Width, height), new Color(1f, 1f, 1f, color.A));
             return;

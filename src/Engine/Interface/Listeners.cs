@@ -11,7 +11,7 @@ public abstract class ListenerList<TCall> : IEnumerable where TCall : Delegate
     private TCall[] permanent = [];
     private TCall[] added = [];
 
-    /// <summary>Adds a permanent listener. Called by collection initialisers.</summary>
+    /// <summary>Adds a listener that <see cref="RemoveAllListeners"/> does not remove. Called by collection initialisers.</summary>
     public void Add(TCall listener) => permanent = [.. permanent, listener];
 
     public void AddListener(TCall listener) => added = [.. added, listener];

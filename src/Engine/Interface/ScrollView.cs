@@ -8,7 +8,7 @@ namespace Nimbrel.Engine;
 /// </summary>
 public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 {
-    /// <summary>Fraction of its speed that flung content keeps per second.</summary>
+    /// <summary>Fraction of the scrolling speed that remains one second after the player has flung the content.</summary>
     private const float SpeedKeptPerSecond = 0.1f;
 
     private const float MinSpeed = 8f;

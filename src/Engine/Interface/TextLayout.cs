@@ -13,7 +13,7 @@ public struct LabelGlyph
     internal Vector4 Tint;
     internal bool HasTint;
 
-    /// <summary>Pen position on the baseline, in the label's local space.</summary>
+    /// <summary>Left end of the character's baseline, in the label's local space.</summary>
     public Vector2 Pen { get; internal set; }
 
     /// <summary>Text size of this character.</summary>
@@ -70,8 +70,8 @@ internal sealed class TextLayout
             {
                 if (isLineBreak) EndLine(glyphs.Count);
                 if (sprite is null) continue;
-                // Sprites in a text are slightly taller than its capital letters.
-                var spriteHeight = currentFont.CapHeight * currentSize * 1.35f;
+                const float HeightInCapitals = 1.35f;
+                var spriteHeight = currentFont.CapHeight * currentSize * HeightInCapitals;
                 AddGlyph(new LabelGlyph
                 {
                     Sprite = sprite,

@@ -54,7 +54,7 @@ public interface IClickable
     void OnClick(Press press);
 }
 
-/// <summary>A component that can be dragged, directly or by one of its descendants.</summary>
+/// <summary>A component that can be dragged. The drag may start on its own element or on a descendant.</summary>
 public interface IDraggable
 {
     /// <summary>True if the component handles drags in this direction. Otherwise they are offered to its ancestors.</summary>
@@ -101,8 +101,9 @@ internal static class TouchRouter
     private static double lastActionTime;
 
     /// <summary>
-    /// Seconds of real time in which the player could see the game. Measures how long a button has been visible, since new buttons may ignore
-    /// presses. Each frame adds at most <see cref="MaxSeenFrameSeconds"/>, because a popup that is loaded in a long frame is only visible afterwards.
+    /// A clock in seconds that only runs while the player can see the game. Buttons that ignore presses after they have appeared use it to measure
+    /// this delay. It advances by at most <see cref="MaxSeenFrameSeconds"/> per frame: if loading a popup takes long, the player does not see the
+    /// popup until that frame has ended.
     /// </summary>
     internal static double SeenSeconds { get; private set; }
 
@@ -152,8 +153,8 @@ internal static class TouchRouter
         }
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
-        // Ignores presses on disabled controls and presses by a second finger. The other two conditions ignore presses on elements that appeared so
-        // recently that the player may have meant to press something else.
+        // Ignores presses on disabled controls, presses by a second finger, and presses on elements that appeared so recently that the player may
+        // have meant to press something else (IsSecondClick and IgnoresPress).
         if (IsLocked(press.Target) || IsPressedByOtherFinger(press) || IsSecondClick(press, button)
             || (button is { InputDelaySeconds: > 0.0 } && IgnoresPress(button, previous)))
         {
@@ -167,8 +168,8 @@ internal static class TouchRouter
     }
 
     /// <summary>
-    /// True while the button's input delay is running. The delay starts when the button appears. It restarts whenever the player presses the button's
-    /// position while the button is covered or still ignores presses.
+    /// True while the button's input delay is running. The delay starts when the button appears. It restarts when the player presses the button's
+    /// position, but the press is ignored or hits something that covers the button: the player is then probably still clicking through popups.
     /// </summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds

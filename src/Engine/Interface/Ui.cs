@@ -100,7 +100,8 @@ public static class Ui
     }
 
     /// <summary>
-    /// Adds the elements at a position that receive touches to a list, frontmost first. Returns true if one was found and no others are needed.
+    /// Searches an object and its descendants for elements that receive touches at a position, and adds them to a list, frontmost first. Returns true
+    /// if the search can stop, because only the first element is needed.
     /// </summary>
     private static bool Collect(Canvas canvas, SceneObject x, Vector2 position, List<SceneObject> into, bool onlyFirst)
     {
@@ -125,8 +126,9 @@ public static class Ui
     }
 }
 
-/// <summary>A component that can make its element receive touches.</summary>
+/// <summary>A component that decides whether its element receives touches.</summary>
 internal interface ITouchable
 {
+    /// <summary>True if the element receives touches, so that they do not reach the elements behind it.</summary>
     bool BlocksTouches { get; }
 }

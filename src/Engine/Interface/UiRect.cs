@@ -28,8 +28,7 @@ public sealed class UiRect : Component
     // True on an axis whose size was set by a layout.
     private bool placedX, placedY;
 
-    // True on an axis where the element was stretched between its anchors before a layout replaced them. The layout then stretches it over the
-    // available space.
+    // True on an axis where the element's own anchors stretched it. A layout replaces these anchors, but still stretches the element.
     private bool spannedX, spannedY;
 
     internal LayoutGroup? Layout;

@@ -77,7 +77,8 @@ public abstract class Component : EngineObject
     public Task WaitRealSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitRealSeconds(seconds));
 
     /// <summary>
-    /// Waits for a task in an async method. If the component's object is deactivated or destroyed, the method ends, but the task keeps running.
+    /// Waits for a task. For async methods. If the component's object is deactivated or destroyed in the meantime, the method that awaits this call
+    /// ends here, but the task keeps running.
     /// </summary>
     public async Task<T> WaitFor<T>(Task<T> task)
     {

@@ -379,8 +379,9 @@ public sealed class SceneObject : EngineObject, IEnumerable
             var child = ChildList[i];
             if (child.IsEnding) continue;
             child.EndBranch();
-            // A child that has moved to another parent in OnDestroyed is still destroyed, so it is removed from the new parent.
+            // OnDestroyed may have moved the child to another parent. It is destroyed all the same, so it is removed from there.
             if (child.Parent != this) child.Detach();
+            // If OnDestroyed has changed the list, starts again with the first child.
             if (i >= ChildList.Count || ChildList[i] != child) i = -1;
         }
     }

@@ -73,7 +73,7 @@ public sealed class SceneLoad
     public float Progress => IsDone ? 1f : 0.9f;
 }
 
-/// <summary>The current scene, and changes to other scenes.</summary>
+/// <summary>Holds the current scene and switches to other scenes.</summary>
 public static class Scenes
 {
     private static readonly List<SceneLoad> Pending = [];

@@ -6,7 +6,7 @@ namespace Nimbrel.Engine;
 /// <summary>Position, rotation and scale of an object relative to its parent. Rotations are in degrees, counter-clockwise.</summary>
 public sealed class Transform
 {
-    // Thousands of transforms move in every frame. The fields needed for that are adjacent in memory, and the matrix comes last.
+    // Thousands of transforms move in every frame. The fields needed for that are adjacent, so that they share a cache line. The matrix comes last.
     private float localRotation;
     private bool dirty = true;
     private Vector2 localPosition;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// A sound that has been started. Its position follows the engine's clock, even without a sound device. Once the sound has ended or been stopped,
-/// changing it has no effect.
+/// A sound that has been started. Its playback position follows the engine's clock, even without a sound device. Once the sound has ended or been
+/// stopped, changes to its properties have no effect.
 /// </summary>
 public sealed class SoundSource
 {

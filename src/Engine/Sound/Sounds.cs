@@ -1,6 +1,8 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Plays the game's sounds on a device. While a sound is playing, other threads may read its <see cref="SoundSource"/>.</summary>
+/// <summary>
+/// Plays the game's sounds on a device. An implementation may read the properties of a playing <see cref="SoundSource"/> on its own thread.
+/// </summary>
 public interface ISoundBackend
 {
     void Play(SoundSource source);

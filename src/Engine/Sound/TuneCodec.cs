@@ -11,8 +11,9 @@ public static class TuneCodec
     public const string Extension = ".tune";
 
     /// <summary>
-    /// Size in bytes of the file header: "TUNE", the sample rate, the number of channels and the number of frames. The header is followed by the last
-    /// four samples of each channel. Each sample is predicted from the previous four, so starting with these makes loops seamless.
+    /// Size in bytes of the file header: "TUNE", the sample rate, the number of channels and the number of frames. The last four samples of each
+    /// channel follow. Each sample is predicted from the four before it, and the first ones are predicted from the end of the sound, so that loops
+    /// are seamless.
     /// </summary>
     private const int HeaderSize = 16;
 

@@ -22,7 +22,7 @@ public sealed class VoiceMixer : ISoundBackend
     private const float MaxEffectDelaySeconds = 0.1f;
 
     /// <summary>Maximum number of queued sounds. Without a limit, the queue would keep growing while the audio device is unplugged.</summary>
-    private const int MaxQueuedCalls = 1000;
+    private const int MaxQueuedSounds = 1000;
 
     private const float ClickFreeSeconds = 0.005f;
 
@@ -41,8 +41,9 @@ public sealed class VoiceMixer : ISoundBackend
 
     public void Play(SoundSource source)
     {
-        // If the queue is full, drops the oldest sound. A loop is queued again instead, since it must still be playing when the audio device is back.
-        if (queuedVoices.Count >= MaxQueuedCalls && queuedVoices.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
+        // While there is no audio device, the queue fills up. The oldest sound is then dropped. A loop is moved to the end of the queue instead,
+        // since it must be heard once there is a device again.
+        if (queuedVoices.Count >= MaxQueuedSounds && queuedVoices.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
             queuedVoices.Enqueue(oldest);
         if (Find(source.Clip) is { } samples) queuedVoices.Enqueue(new Voice(source, samples));
         else
@@ -83,7 +84,8 @@ public sealed class VoiceMixer : ISoundBackend
         FadeWithFocus(output);
     }
 
-    // Lowers the other sounds while an important one plays. They are lowered quickly, so that its start is heard, and recover slowly.
+    // Lowers the other sounds while an important one plays. This happens quickly, so that the start of the important sound is heard. Afterwards, the
+    // other sounds recover slowly.
     private void UpdateDucking(float seconds)
     {
         const float Down = 250f, Up = 22f;
@@ -138,7 +140,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // Drops an effect if loading its clip took too long.
+        // A short sound may have ended while its clip was still loading. It is then only played if it is not noticeably late.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }

@@ -18,7 +18,7 @@ public static class BuiltFiles
         new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal)
             .Select(file => $"\n{Path.GetRelativePath(folder, file.FullName).Replace('\\', '/')} {file.Length}"));
 
-    /// <summary>Returns the listed files that are missing or have a different length.</summary>
+    /// <summary>Returns the files that are listed in a stamp file, but are missing or have a different length.</summary>
     public static List<string> FindDamaged(string root)
     {
         var damaged = new List<string>();

@@ -34,8 +34,8 @@ public static class JsonText
     {
         if (error is not JsonException { LineNumber: { } line, Path: var path }) return error.Message;
         var what = error.Message.Split([" | LineNumber: ", " LineNumber: "], StringSplitOptions.None)[0];
-        // If the exception has a JSON path, it may count lines from the start of a nested element instead of the file. Line 0 suggests this, since
-        // the first line of a file is rarely wrong, so the line number is left out.
+        // If the exception has a JSON path, line 0 usually means that lines were counted from the start of a nested element instead of the file. The
+        // line number would then be wrong, so it is left out.
         return path is not null && line == 0 ? what : $"line {line + 1}: {what}";
     }
 }

@@ -95,8 +95,8 @@ public static class Preferences
 
     private static SortedDictionary<string, string>? LoadCopy()
     {
-        // Reads the main values first. This throws an exception if the main file is unusable and the backup cannot be read. If the main file is
-        // intact, an unreadable backup does not matter.
+        // Values throws an exception if neither file can be used. The caller must get this exception, so Values is loaded outside the try block.
+        // After that, an unreadable backup does not matter, since the main file is intact.
         _ = Values;
         try
         {

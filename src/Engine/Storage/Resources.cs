@@ -34,7 +34,7 @@ public static class Resources
         AllowTrailingCommas = true,
     };
 
-    /// <summary>Parses JSON that is stored as a string inside a data file, with the same options as for the file.</summary>
+    /// <summary>Parses JSON that is stored as a string inside a data file, with the same options as the file itself.</summary>
     public static JsonElement ParseJson(string text) => JsonElement.Parse(text, JsonText.DataFile);
 
     /// <summary>Folder from which the assets are loaded.</summary>
@@ -111,7 +111,7 @@ public static class Resources
         return null;
     }
 
-    /// <summary>Returns the files in the top-level folder of a path, grouped by resource path.</summary>
+    /// <summary>Lists the files in the folder that a resource path starts with, grouped by their resource paths (without the extension).</summary>
     private static Dictionary<string, List<string>> ListTopFolder(string path)
     {
         var folder = path.IndexOf('/') is > 0 and var end ? path[..end] : "";

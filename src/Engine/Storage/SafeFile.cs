@@ -114,8 +114,8 @@ public static partial class SafeFile
     }
 
     /// <summary>
-    /// Renames a corrupt file, or a folder in its place, and returns the new path. If renaming fails, returns the old path, so that the game can
-    /// still start.
+    /// Renames a corrupt file (or a folder that has the file's name) and returns the new path. If renaming fails, returns the old path, so that the
+    /// game can still start.
     /// </summary>
     public static string RenameDamaged(string path)
     {

@@ -17,8 +17,8 @@ public static class TwinFile
     }
 
     /// <summary>
-    /// Returns the content of the main file or, if that is missing, corrupt or locked, of the backup. If neither can be used, throws an exception if
-    /// one of them is locked and may be intact, and otherwise returns null.
+    /// Returns the content of the main file or, if that cannot be used, of the backup. Returns null if both are missing or corrupt. If neither can be
+    /// used, but one of them is only locked, throws an exception, since that file may be intact.
     /// </summary>
     /// <param name="read">Reads one of the two files. Returns null if it is missing or corrupt.</param>
     public static T? Read<T>(string path, Func<string, T?> read)

@@ -4,8 +4,8 @@ namespace Nimbrel.Engine;
 
 /// <summary>
 /// Runs async methods of components. If the component's object is deactivated or destroyed, waits such as <see cref="Component.WaitSeconds"/> throw
-/// an exception that ends the method and is not logged. After any other await, the method continues even then, for example to deliver a purchase that
-/// has been paid for.
+/// an exception that ends the method and is not logged. Any other await continues as usual, so that a method can, for example, still deliver a
+/// purchase that has been paid for.
 /// </summary>
 public static class AsyncRoutine
 {

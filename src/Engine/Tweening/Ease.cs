@@ -18,7 +18,7 @@ public static class EaseCurves
     private const float InOutOvershoot = Overshoot * 1.525f;
 
     /// <summary>
-    /// Returns the progress of the change at a fraction of its duration: exactly 0 at the start and 1 at the end. In between, Back eases overshoot.
+    /// Returns the eased progress at a fraction of a tween's duration: exactly 0 at the start and 1 at the end. In between, Back eases overshoot.
     /// </summary>
     public static float At(this Ease ease, float t)
     {

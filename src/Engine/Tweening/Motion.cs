@@ -131,7 +131,7 @@ public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomn
     }
 }
 
-/// <summary>Swings the value back and forth around its start, and returns it there at the end.</summary>
+/// <summary>Swings the value back and forth around its start value, where it also ends.</summary>
 public abstract class SwingMotion : Motion
 {
     private Vector2 start;

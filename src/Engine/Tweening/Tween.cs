@@ -40,7 +40,10 @@ public abstract class Tween
 
     internal Sequence? ParentSequence;
 
-    /// <summary>Number of loops that an incremental parent sequence has completed.</summary>
+    /// <summary>
+    /// Number of completed loops of a parent sequence with <see cref="LoopKind.Incremental"/>. Each loop of such a sequence continues from the values
+    /// at which the last one ended, so this tween's values are offset accordingly.
+    /// </summary>
     internal int ParentLoops;
 
     private protected Tween(float duration)
@@ -71,7 +74,7 @@ public abstract class Tween
     /// <summary>Seconds per loop, without the delay.</summary>
     public float Duration { get; private protected set; }
 
-    /// <summary>Seconds played in all loops, without the delay.</summary>
+    /// <summary>Total seconds played over all loops, without the delay.</summary>
     public float Elapsed => (float)Math.Max(0.0, time - Delay);
 
     internal bool HasBegun => hasBegun;
@@ -254,7 +257,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Sets the target. The tween ends when this object is destroyed or passed to <see cref="Tweens.Kill"/>.</summary>
+        /// <summary>Ties the tween to an object: the tween ends when the object is destroyed or passed to <see cref="Tweens.Kill"/>.</summary>
         public T SetTarget(object target)
         {
             tween.Target = target;

@@ -65,7 +65,9 @@ public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
 
     private static readonly FillConfig KeepOwnValue = new(false, 1f);
 
-    /// <summary>Whether and how to use the table's fire rate. With a multiplier of 2, the gun fires twice as often.</summary>
+    /// <summary>
+    /// Whether to copy the fire rate from the ship bullet table, and a multiplier for it. With a multiplier of 2, the gun fires twice as often.
+    /// </summary>
     public FillConfig fireRate_FillConfig = KeepOwnValue;
 
     public FillConfig physicDamage_FillConfig = KeepOwnValue;

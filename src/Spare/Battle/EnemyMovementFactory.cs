@@ -110,8 +110,7 @@ public class EnemyMovementFactory : EnemyMovement
 }
 
 /// <summary>
-/// Like its base class, but <see cref="moveDataOriginal"/> only returns <see cref="EnemyMovementFactory.moveData"/>. If that is null, it does not
-/// return the data of the running movement instead.
+/// Unlike in the base class, <see cref="moveDataOriginal"/> is null if <see cref="EnemyMovementFactory.moveData"/> is null, even during a movement.
 /// </summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {

@@ -6,9 +6,9 @@ namespace Vantoria.Battle;
 public delegate bool EngineStep(EngineParameters parameters);
 
 /// <summary>
-/// A state machine like <see cref="ObjectEngine"/>, but not a component. It can be started, stopped, paused and resumed, and a callback performs each
-/// of these transitions. If a transition is rejected or fails, the previous state is restored. Queued calls run in order, right after the current
-/// transition.
+/// A state machine like <see cref="ObjectEngine"/>, but not a component. It can be started, stopped, paused and resumed. Each of these transitions is
+/// performed by its own callback. If a transition is rejected or fails, the previous state is restored. Queued calls run in order, right after the
+/// current transition.
 /// </summary>
 public abstract class SimulatedEngine
 {
@@ -104,7 +104,9 @@ public abstract class SimulatedEngine
     }
 }
 
-/// <summary>A <see cref="SimulatedEngine"/> whose methods return true if the engine was started, stopped, paused or resumed.</summary>
+/// <summary>
+/// A <see cref="SimulatedEngine"/> whose methods return whether the call succeeded. <see cref="EngineAsyncSimulation"/> reports this through a token.
+/// </summary>
 public sealed class EngineSimulation : SimulatedEngine
 {
     public EngineSimulation() { }

@@ -1,6 +1,6 @@
 namespace Vantoria.Framework
 {
-    /// <summary>Fades out a sprite some time after it was enabled.</summary>
+    /// <summary>Fades out a sprite some seconds after this component has been enabled.</summary>
     public sealed class DelayFade : Component
     {
         private Tween? fade;
@@ -54,8 +54,8 @@ namespace Helpers
     {
         private float sign = 1f;
 
-        // Progress from fromFade (0) to toFade (1). It counts up and down. With the default values, OnEnabled sets it to 1.4, so the first fade only
-        // begins after it has dropped to 1.
+        // Progress from fromFade (0) to toFade (1). It counts up and down. A value above 1 delays the first fade: with the default values, OnEnabled
+        // sets it to 1.4, and the sprite keeps the alpha toFade until it has dropped to 1.
         private float delta;
 
         public required SpriteRenderer spriteRenderer;

@@ -8,7 +8,7 @@ public abstract class ObjectCache(string linkPrefix)
     /// <summary>Folder that contains the asset.</summary>
     public string linkPrefix { get; } = linkPrefix;
 
-    /// <summary>Path of the asset inside the folder. Empty if there is no asset.</summary>
+    /// <summary>Path of the asset inside the folder <see cref="linkPrefix"/>. Empty if there is no asset.</summary>
     public string link { get; init; } = "";
 
     public bool loaded { get; private set; }
@@ -33,7 +33,7 @@ public abstract class ObjectCache(string linkPrefix)
     protected abstract object? Load(string path);
 }
 
-/// <inheritdoc/>
+/// <summary>Loads an asset of type <typeparamref name="T"/> from the game's resources on first use and caches it.</summary>
 public class ObjectResourceCache<T>(string linkPrefix) : ObjectCache(linkPrefix) where T : class
 {
     public new T? Cached => GetCached<T>();

@@ -35,7 +35,8 @@ public static class OldWaitTokenExtension
         public bool IsSucceeded => token.HasResulted;
 
         /// <summary>
-        /// Finishes the other token with the same outcome as this one. Unlike with SetParent, the other token can depend on several tokens.
+        /// When this token finishes, finishes the other one with the same outcome. Unlike with SetParent, the other token can depend on several
+        /// tokens.
         /// </summary>
         public void NotifyOtherWhenFinished(TWaitToken other) => token.Attach(other);
 

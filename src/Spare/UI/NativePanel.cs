@@ -18,7 +18,7 @@ public sealed class NativePanel : Component
     /// <summary>Widget for the ad's main image.</summary>
     public required Image imageMainBg;
 
-    /// <summary>Widgets for the ad's other images.</summary>
+    /// <summary>Widgets for further images of the ad, besides the main image and the icons.</summary>
     public List<Image?> listImageOptional = [];
 
     public Image? imageMainIcon;
