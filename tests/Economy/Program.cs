@@ -1,7 +1,8 @@
 using System.Globalization;
 using Vantoria.Gallery;
 
-// Shows how the tables in assets/Database affect a player: what they own after some days and at each level, and how long they wait for something new.
+// Shows how the tables in assets/Database affect a player: what a player owns after some days and at each level, and how long it takes to get
+// something new.
 // Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]. Without a folder it reads the built assets. MINUTES is the time of play per day, 20 by
 // default. "gains" lists everything that the player gets.
 if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);

@@ -33,7 +33,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void A_contact_notifies_both_objects_once()
+    public void A_contact_notifies_each_of_the_two_objects_once()
     {
         var shot = Add("shot", Shots, new Vector2(-3f, 0f), velocity: new Vector2(2f, 0f));
         Add("foe", Foes, Vector2.Zero);
@@ -85,7 +85,7 @@ public sealed class ContactTests : IDisposable
 
     // Bullets are reused: a bullet appears at its last position and is then moved to the muzzle, without touching anything in between.
     [Fact]
-    public void A_moving_body_touches_everything_on_its_path_but_a_repositioned_one_does_not()
+    public void A_body_touches_everything_on_its_path_if_it_moves_but_not_if_it_is_repositioned()
     {
         var wall = new BoxCollider { Size = new Vector2(0.01f, 1f) };
         Add("wall", Foes, Vector2.Zero, wall);

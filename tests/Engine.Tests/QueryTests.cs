@@ -49,7 +49,7 @@ public sealed class QueryTests : IDisposable
     }
 
     [Fact]
-    public void Circle_casts_return_the_nearest_hit_or_all_hits_by_distance()
+    public void Circle_casts_return_the_nearest_hit_or_all_hits_sorted_by_distance()
     {
         Add("far", 1, new Vector2(0f, 8f), new CircleCollider { Radius = 1f });
         Add("near", 1, new Vector2(0.5f, 3f), new BoxCollider { Size = new Vector2(2f, 1f) });

@@ -4,7 +4,7 @@ public sealed class ShapeTests
 {
     // Two shapes move past each other. The expected result is found by comparing their outlines at 101 moments.
     [Fact]
-    public void Moving_shapes_touch_at_the_moment_when_their_outlines_meet()
+    public void TouchWhileMoving_returns_the_time_at_which_two_shapes_first_touch()
     {
         var random = new Random(3);
         var touchCount = 0;

@@ -32,7 +32,7 @@ internal static class GameStart
         host.Frame();
     }
 
-    /// <summary>Returns true if the given scene is loaded. Also closes an ad that covers the screen, as soon as the ad can be closed.</summary>
+    /// <summary>Returns true if the given scene is loaded. Also closes an ad that covers the screen, if it can be closed yet.</summary>
     public static bool HasReachedScene(string scene)
     {
         if (Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true } ad) ad.Close();

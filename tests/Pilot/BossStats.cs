@@ -9,7 +9,7 @@ internal sealed class BossStats
     private const float SecondsBetweenBosses = 10f;
 
     /// <summary>
-    /// All attack types of the boss, and those that it has started. The two bosses of a pair share them, because both have the same attacks.
+    /// All attack types of the boss, and those that it has started. A pair of bosses counts as one boss, because both have the same attacks.
     /// </summary>
     private readonly HashSet<Type> attacks = [], started = [];
 

@@ -3,7 +3,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Type of battle. Arena is a fight against a single campaign boss, with the ship of a typical player at that level.</summary>
+/// <summary>Type of battle. Arena is a fight against a single campaign boss, with the ship that a typical player has at the boss's level.</summary>
 public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>A battle to be played by the autopilot.</summary>
@@ -14,8 +14,8 @@ public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Se
 /// <summary>Result of a battle.</summary>
 /// <param name="Deaths">Number of deaths in each wave.</param>
 /// <param name="Killers">Cause of each death: an enemy that the ship touched, or a bullet.</param>
-/// <param name="Lives">Number of lives of the ship. The battle counts as won if the ship died fewer times.</param>
-/// <param name="Guns">Gun level at the start of the last wave.</param>
+/// <param name="Lives">Number of lives of the ship. The battle counts as won if the number of deaths is lower.</param>
+/// <param name="Guns">The ship's gun level at the start of the last wave. Like all attributes of the ship, it is a float.</param>
 /// <param name="Seconds">Duration of each wave.</param>
 /// <param name="Fault">Why the battle did not end, or the first error in the log. Null if there was none.</param>
 public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Guns, float[] Seconds, int Coins, double SlowestFrame, string? Fault)
@@ -50,7 +50,7 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Damage per second that the player dealt to the battle's final boss.</summary>
     public float BossDamage { get; init; }
 
-    /// <summary>Fraction of its attacks that the battle's final boss has used at least once.</summary>
+    /// <summary>Fraction of the final boss's attacks that were used at least once.</summary>
     public float BossShown { get; init; }
 }
 

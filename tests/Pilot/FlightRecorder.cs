@@ -14,7 +14,7 @@ internal sealed class FlightRecorder
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
-    /// <summary>Gun level up to which <see cref="Outcome.SecondsToGuns"/> is measured.</summary>
+    /// <summary>Gun level that the ship must reach for <see cref="Outcome.SecondsToGuns"/>.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;
@@ -74,7 +74,7 @@ internal sealed class FlightRecorder
         var last = battle.GetCurrentWaveIndex();
         waveStarts[last + 1] = Time.Now;
         var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? waveStarts[wave + 1] - waveStarts[wave] : 0f).ToArray();
-        // The battle adds the coins to its total when the ship has left the screen, which completes the level's progress.
+        // The battle adds the coins to its total when the ship has left the screen. The level's progress is then 1.
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
@@ -108,8 +108,8 @@ internal sealed class FlightRecorder
     }
 
     /// <summary>
-    /// Describes what hit the ship: the name of the bullet, or null if the enemy itself touched the ship. In a boss fight, names a bullet near the
-    /// ship and the boss's latest attack. This may be the wrong attack if the bullet is slow.
+    /// Describes what hit the ship. Outside boss fights, this is the name of the bullet, or null if the enemy itself touched the ship. In a boss
+    /// fight, it is a guess: a bullet near the ship, and the boss's latest attack, which may be the wrong one if the bullet is slow.
     /// </summary>
     private static string? CauseOf(DamageMessage message)
     {

@@ -57,7 +57,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
 
     /// <summary>
-    /// Returns how many of its attacks the final boss has used, in percent: the minimum over all battles won. "-" without a boss or a win.
+    /// Returns the percentage of the final boss's attacks that were used: the minimum over all battles won. "-" without a boss or a win.
     /// </summary>
     private string BossShown() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won

@@ -5,7 +5,8 @@ using System.Text.Json;
 namespace Vantoria.Pilot;
 
 /// <summary>
-/// Runs many autopilots in parallel. There can be only one engine per process, so each autopilot has its own process, which reads one order per line.
+/// Runs many autopilots in parallel. There can be only one engine per process, so each autopilot has its own process. It reads the battles to play
+/// from standard input, one per line.
 /// </summary>
 internal static class PilotProcesses
 {

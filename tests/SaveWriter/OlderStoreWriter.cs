@@ -1,7 +1,7 @@
 using System.Globalization;
 using Nimbrel.SaveGameObsSystem;
 
-/// <summary>Changes all tables of the legacy save once per millisecond. Prints each round with its time.</summary>
+/// <summary>Changes all tables of the legacy save in rounds, about one per millisecond. Prints the number and time of each round.</summary>
 internal static class OlderStoreWriter
 {
     public static void Write(string password)
@@ -16,7 +16,7 @@ internal static class OlderStoreWriter
             var round = row.amount.ToString(CultureInfo.InvariantCulture);
             SaveGameObs.UD!.Save("round", round);
             SaveGameObs.UE!.SetAmountOfDate(DateTime.Today, "round", row.amount);
-            // New rows make the file grow and split its pages.
+            // New rows make the file grow, so that the database has to split its pages.
             SaveGameObs.UD.Save("d" + round, new string('x', (int)row.amount % 500));
             Console.WriteLine($"{round} {Environment.TickCount64}");
             Thread.Sleep(1);

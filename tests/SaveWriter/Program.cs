@@ -4,7 +4,7 @@ using Vantoria.Player;
 using Vantoria.SaveWriter;
 
 // Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards | purchases | move]
-// Changes the save as fast as possible until the process is killed. Prints the number of each round that is safely on the disk, for KillTests.
+// Changes the save in rounds, as fast as possible, until the process is killed. When a round is safely on the disk, prints its number for KillTests.
 // PASSWORD: writes to the legacy save instead. "rewards": claims rewards, spins the wheel and opens chests. "purchases": buys gems in a
 // simulated store. "move": migrates a legacy save.
 App.DataFolder = args[0];

@@ -45,7 +45,7 @@ public static class RewardsWriter
         }
     }
 
-    /// <summary>Claims the rewards of all of today's missions, of an achievement's next level and of the special mission's next level.</summary>
+    /// <summary>Claims the rewards for all of today's missions, for the next achievement level and for the next special mission level.</summary>
     private static void ClaimMissions(Database tree)
     {
         lock (tree)

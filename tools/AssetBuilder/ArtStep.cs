@@ -31,7 +31,7 @@ public sealed partial class ArtStep() : Step("Art")
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
-        // Unchanged images are taken from a cache. It is outside the assets folder, because the game reads that folder.
+        // Unchanged images are taken from a cache. It is outside the assets folder, which must contain only files for the game.
         var cache = Directory.CreateDirectory(Path.Combine(into, "..", "..", "art-cache")).FullName;
         var sprites = new ConcurrentBag<Sprite>();
         var broken = new ConcurrentQueue<AssetException>();
@@ -58,8 +58,8 @@ public sealed partial class ArtStep() : Step("Art")
     }
 
     /// <summary>
-    /// Returns the name of a sprite's atlas pages. Each folder, boss and sky has its own pages, so that the game loads only the sprites that it
-    /// shows. Only the images of whole bosses, which the menus show, share pages with each other.
+    /// Returns the name of a sprite's atlas pages. Each folder, each sky and the parts of each boss have their own pages, so that the game loads only
+    /// the sprites that it shows. The images of whole bosses, which the menus show, share pages with each other.
     /// </summary>
     private static string PagesOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];
@@ -190,7 +190,7 @@ public sealed class Sprite
     /// <summary>True if no pixel is transparent. Only set after <see cref="ReadPixels"/>.</summary>
     public bool IsOpaque { get; private set; }
 
-    /// <summary>Returns rows of RGBA pixels with premultiplied alpha.</summary>
+    /// <summary>Returns the image's RGBA pixels with premultiplied alpha, row by row.</summary>
     public byte[] ReadPixels()
     {
         var pixels = new byte[Width * Height * 4];

@@ -6,9 +6,9 @@ namespace Vantoria.AssetBuilder;
 public sealed class AtlasPage
 {
     /// <summary>
-    /// Space in pixels around each sprite, filled with the colours of its edge. Without it, neighbouring sprites would bleed in when a sprite is
-    /// drawn smaller. Sprites also start at multiples of this value. This aligns them with the pixels of the mipmaps, so that beams made of several
-    /// sprites show no seams.
+    /// Space in pixels around each sprite, filled with the colours of its edge. Without it, the colours of neighbouring sprites would bleed into a
+    /// sprite that is drawn smaller. Sprites also start at multiples of this value. This aligns them with the pixels of the mipmaps, so that beams
+    /// made of several sprites show no seams.
     /// </summary>
     public const int Padding = 8;
 
@@ -30,7 +30,7 @@ public sealed class AtlasPage
         while (rest.Count > 0)
         {
             var page = Sizes(side).Select(size => Fill(size.Width, size.Height, rest)).FirstOrDefault(page => page.Places.Count == rest.Count)
-                // The sprites need more than one page, so fill a page of the maximum size, or a larger one if a single sprite needs it.
+                // The sprites need more than one page, so fill a page of the normal maximum size, or a larger one if a single sprite does not fit.
                 ?? Sizes(4096 + 2 * side).Where(size => size.Width >= side && size.Height >= side)
                     .Select(size => Fill(size.Width, size.Height, rest)).First(page => page.Places.Any(place => place.Sprite == rest[0]));
             page.File = $"{name}-{pages.Count}.qoi";

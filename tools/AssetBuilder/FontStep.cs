@@ -8,7 +8,7 @@ namespace Vantoria.AssetBuilder;
 /// <summary>Converts typefaces into signed distance fields, which are sharp at every size and allow outlines.</summary>
 public sealed class FontStep() : Step("Fonts")
 {
-    /// <summary>Font size on the page, in pixels.</summary>
+    /// <summary>Font size on the atlas page, in pixels.</summary>
     private const float Em = 72f;
 
     /// <summary>Width of the distance field around a glyph, as a fraction of the font size. Outlines cannot be wider.</summary>
@@ -85,7 +85,7 @@ public sealed class FontStep() : Step("Fonts")
         return (y + rowHeight + 3) / 4 * 4;
     }
 
-    /// <summary>A glyph to be placed on the page.</summary>
+    /// <summary>A glyph to be placed on the atlas page.</summary>
     private sealed class Shape(SKFont font, int character)
     {
         private readonly float advance = font.MeasureText(char.ConvertFromUtf32(character));

@@ -19,7 +19,9 @@ public abstract class Step(string name)
 {
     public string Name { get; } = name;
 
-    /// <summary>Returns the files that affect the result. By default these are all files in the source folder with the step's name.</summary>
+    /// <summary>
+    /// Returns the files that affect the result. By default, these are all files in the source's subfolder that is named after the step.
+    /// </summary>
     protected virtual IEnumerable<string> Inputs(string source) => FilesBelow(source, Name);
 
     protected static IEnumerable<string> FilesBelow(string source, string folder) =>
@@ -57,7 +59,7 @@ public abstract class Step(string name)
         Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
     }
 
-    /// <summary>Returns a hash of the input files, the code of this builder and the versions of its packages.</summary>
+    /// <summary>Returns a hash of the input files, the code of AssetBuilder and the versions of its packages.</summary>
     private string Stamp(string source)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

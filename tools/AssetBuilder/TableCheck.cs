@@ -13,7 +13,9 @@ namespace Vantoria.AssetBuilder;
 /// </summary>
 internal static partial class TableCheck
 {
-    /// <summary>Allowed words by column name, in any table. The words for "priceType" are those that the game's PriceTypeExtension parses.</summary>
+    /// <summary>
+    /// Allowed words for each column name. They apply to all tables. The words for "priceType" are those that the game's PriceTypeExtension parses.
+    /// </summary>
     private static readonly Dictionary<string, string[]> AllowedWords = new()
     {
         ["type"] = WordsOf<GameItemType>(),
@@ -42,7 +44,7 @@ internal static partial class TableCheck
     public static IEnumerable<AssetException> FindUnknownWords(IEnumerable<string> files)
     {
         var columns = files.SelectMany(ReadCells).GroupBy(cell => (cell.File, cell.Column)).ToList();
-        // The first column of a table contains ids if most of its values are different.
+        // The first column of a table is assumed to contain ids if most of its values are different.
         var definitions = columns.DistinctBy(column => column.Key.File)
             .Where(column => column.DistinctBy(cell => cell.Value).Count() * 2 > column.Count()).ToList();
         var ids = definitions.SelectMany(column => column).Select(cell => cell.Value).ToHashSet();
@@ -57,7 +59,7 @@ internal static partial class TableCheck
             else if (IdColumn().IsMatch(name) && !definitions.Contains(column))
             {
                 var unknown = column.Where(cell => !ids.Contains(cell.Value)).ToList();
-                // If most ids in the column are unknown, no table defines them. They are defined elsewhere, for example in code.
+                // If at least half of the column's ids are unknown, they are probably defined outside the tables, for example in code.
                 if (unknown.Count * 2 >= column.Count()) continue;
                 foreach (var cell in unknown)
                     yield return Fault(cell, $"no table defines this id; the closest one is \"{FindClosest(cell.Value, ids)}\"");

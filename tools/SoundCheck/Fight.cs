@@ -26,8 +26,8 @@ internal static class Fight
         }
     }
 
-    // Returns, for each octave, how many decibels louder the sound is than all others when it starts. This is the median over all times that the
-    // sound is played.
+    // Returns, for each octave, how many decibels louder the sound is than all other sounds together when it starts. This is the median over all
+    // times that the sound is played.
     private static double[] Clearness(Call[] calls, Stereo own, Stereo rest)
     {
         var all = calls.Select(call =>
@@ -63,7 +63,7 @@ internal static class Fight
         return [.. calls.OrderBy(c => c.At)];
     }
 
-    /// <param name="isHeard">Returns false for sounds to leave out. They are played at volume 0, so that they still duck the others.</param>
+    /// <param name="isHeard">Returns false for sounds to mute. They still duck the others.</param>
     private static Stereo Mix(List<Call> calls, Func<string, bool> isHeard)
     {
         using var host = new Host();
@@ -95,7 +95,7 @@ internal static class Fight
 
     private static SoundGroup Group(Call call)
     {
-        // Only the music starts at 0 seconds; all other sounds belong to the battle.
+        // The sound that starts at 0 seconds is the music. All others are in the group "Battle".
         var sound = new SoundReference(call.At == 0 ? "Music" : "Battle", call.Sound);
         return sound.Group ?? throw new ArgumentException($"There is no sound \"{call.Sound}\".");
     }

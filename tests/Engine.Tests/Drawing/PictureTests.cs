@@ -44,10 +44,10 @@ public sealed class PictureTests : IDisposable
         // Normal and additive blending share a draw call.
         Assert.Equal(1, backend.Commands);
 
-        // An object that is disabled and enabled again is drawn in front of others with the same layer, order and material.
         var first = Scenes.Current.Roots[0];
         first.Active = false;
         Assert.Equal([2, 1, 6, 5, 4, 3, 7], DrawnObjects());
+        // An object that is activated again is drawn in front of others with the same layer, order and material.
         first.Active = true;
         Assert.Equal([2, 1, 6, 5, 0, 4, 3, 7], DrawnObjects());
     }
@@ -167,7 +167,7 @@ public sealed class PictureTests : IDisposable
         var x = new SceneObject("x") { new SpriteRenderer { Sprite = sprite, FlipX = true } };
         host.Add(x);
         host.Frame();
-        // The sprite's left edge is now to the right of the pivot.
+        // The sprite is flipped, so its left edge is to the right of the pivot.
         Assert.Equal(new Vector2(0.5f, 0f), backend.Last.Vertices[0].Position);
         Assert.Equal(new Vector2(-1.5f, 1f), backend.Last.Vertices[2].Position);
         Assert.Equal(sprite.UvMin, backend.Last.Vertices[0].Uv);

@@ -8,7 +8,7 @@ public sealed class GraphicTests : InterfaceTest
 
     private static readonly Sprite Framed = new() { Name = "framed", Texture = Texture.White, PixelSize = new(60, 60), Border = new(20, 10, 15, 25) };
 
-    /// <summary>Returns the total area of all quads in square reference pixels.</summary>
+    /// <summary>Draws a frame and returns the total area of its quads, in square pixels at the reference resolution.</summary>
     private float DrawnArea()
     {
         Host.Frame();

@@ -106,9 +106,9 @@ public sealed class TouchTests : InterfaceTest
         }
     }
 
-    /// <summary>
-    /// Parameters: what happens while the popup opens, and the seconds until the first click. The other clicks follow about every half second.
-    /// </summary>
+    /// <summary>The player clicks the same position repeatedly, about every half second.</summary>
+    /// <param name="how">What happens while the popup opens.</param>
+    /// <param name="first">Seconds until the first click.</param>
     [Theory]
     [InlineData("its canvas ignores the first click", 0.2)]
     [InlineData("its button is still too small for the first click", 0.4)]

@@ -127,7 +127,7 @@ public sealed class ObjectTests : KernelTest
                 TakeCalls();
                 (whole ? parent : child).Destroy();
                 Host.Frame();
-                // An object can only escape its destruction by moving to another parent in OnDisabled.
+                // A child can survive the destruction of its parent only by moving to another parent in OnDisabled.
                 if (description == "moves away" && whole && inDisabled)
                 {
                     Assert.True(child.IsAlive());

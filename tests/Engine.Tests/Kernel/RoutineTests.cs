@@ -134,7 +134,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void Async_routines_can_wait_in_game_or_real_time_until_their_owner_is_destroyed()
+    public void Async_routines_can_wait_in_game_or_real_time_and_end_when_their_owner_is_destroyed()
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });

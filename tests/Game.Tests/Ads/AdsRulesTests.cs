@@ -8,7 +8,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Ads;
 
-/// <summary>Tests when ads appear, with the ad configuration of the released game.</summary>
+/// <summary>Tests the rules for when ads are shown, with the ad configuration of the released game.</summary>
 public sealed class AdsRulesTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -76,7 +76,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_rewarded_ad_shows_a_toast_only_if_it_cannot_be_shown()
+    public void A_toast_appears_only_if_a_rewarded_ad_cannot_be_shown()
     {
         host.Add(GameServices.Create());
         Assert.True(host.RunUntilDone(() => host.Logs.Any(x => x.Text.Contains("Bật FirebaseAnalytics"))));

@@ -57,8 +57,8 @@ internal sealed class ScriptedAds : AdsService
     }
 
     /// <summary>
-    /// Triggers the network callbacks in a comma-separated script: "open", "reward", "close", "fail", "loaded" or "no fill". A number is a waiting
-    /// time in seconds.
+    /// Triggers the network callbacks that a comma-separated script lists: "open", "reward", "close", "fail", "loaded" or "no fill". A number is a
+    /// waiting time in seconds.
     /// </summary>
     public void Answer(Host host, string script, bool onOtherThread = false)
     {

@@ -28,7 +28,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_drop_starts_its_cooldown_even_if_drops_are_disabled()
+    public void The_cooldown_for_drone_pickups_starts_even_if_the_drop_is_suppressed()
     {
         DroneDI.UnlockDrone("drone_4");
         Drops.canDrop = false;
@@ -59,7 +59,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void Enemies_drop_only_unlocked_ships_other_than_the_current_one()
+    public void Enemies_drop_pickups_only_for_unlocked_ships_other_than_the_current_one()
     {
         ShipDI.UnlockShip(GlobalVariable.StarterShip);
         Assert.Null(Drops.DropShipUnlocked(DropPosition));

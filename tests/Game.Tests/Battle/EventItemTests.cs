@@ -63,7 +63,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void Bosses_still_drop_two_mission_items_after_ordinary_enemies_have_reached_their_limit()
+    public void Bosses_drop_two_mission_items_even_after_the_drop_limit_for_ordinary_enemies_is_reached()
     {
         SpecialMissionDI.ResetMission();
         var dropper = AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
@@ -81,7 +81,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_drops_mission_items_only_if_it_takes_the_first_hit_after_the_cooldown()
+    public void A_boss_drops_mission_items_only_if_it_is_the_first_enemy_hit_after_the_cooldown()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });

@@ -2,7 +2,7 @@ using Vantoria.Content.UI;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Tests pickups and enemies that appear during a battle, and items that the player has equipped before it.</summary>
+/// <summary>Tests pickups and enemies that appear during a battle, and items that the player has equipped beforehand.</summary>
 public sealed class SurpriseTests : IDisposable
 {
     private readonly Skirmish battle = new();

@@ -48,7 +48,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void Values_emitted_by_observers_are_delivered_after_the_current_value()
+    public void Values_emitted_while_another_is_delivered_come_after_it()
     {
         Disposable c = null!;
         Subscribe("a", value =>

@@ -13,7 +13,7 @@ public sealed class WaitTokenTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_finished_token_runs_its_callbacks_before_it_finishes_its_children()
+    public void A_WaitToken_calls_its_own_callbacks_before_those_of_its_child_tokens()
     {
         var token = new WaitToken<int>();
         void LogFinish(string name, WaitToken<int> from) => from.OnFinish(t => events.Add($"{name}{t.Result}"));
@@ -94,7 +94,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_token_accepts_only_one_parent()
+    public void A_WaitToken_cannot_be_the_child_of_two_others()
     {
         var token = new WaitToken();
         var child = token.CreateChild();

@@ -25,7 +25,7 @@ public sealed class ContentFirepowerTests
     /// <summary>Seconds for which special attacks are measured, long enough to use each of them several times.</summary>
     private const float SpecialSeconds = 60f;
 
-    /// <summary>Each ship's damage to a boss must be at least this many times that of the next cheaper ship.</summary>
+    /// <summary>Minimum ratio of a ship's damage to a boss to that of the next cheaper ship.</summary>
     private const float MinGain = 1.05f;
 
     private readonly List<string> faults = [];

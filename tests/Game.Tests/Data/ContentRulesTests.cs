@@ -113,8 +113,8 @@ public sealed class ContentRulesTests : ContentCheck
             for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
             {
                 var (bought, flown) = (PackWorth.GetPackShip(pack, level), PackWorth.GetBuyerShip(level));
-                // The tolerance is needed because every new mission slightly changes the typical player's income, and with it the ship that this
-                // player can afford.
+                // The tolerance is needed because each mission that is added to the game slightly changes the typical player's income, and with it
+                // the ship that this player can afford.
                 Rule(bought.Damage > 0.95f * flown.Damage,
                     $"ShopPackIapTable, {pack.PackId}: after level {level}, its buyer already flies {flown}, which is stronger than {bought}.");
             }
@@ -126,7 +126,7 @@ public sealed class ContentRulesTests : ContentCheck
                 $"ShopPackIapTable, {pack.PackId}, levelTargetMin: {offered.PackId} is offered there instead, "
                 + $"up to level {offered.LevelTargetMax}; {pack.PackGroup} has one pack for each level.");
         }
-        // Once all sale packs have been offered, the first one is offered again to every player of this level.
+        // Once all sale packs for a level have been offered, the first one is offered again, so it must be for all players.
         foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
             Rule(ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, level)[0].UserTarget == UserTarget.All,
                 $"ShopPackIapTable: the first sale pack for level {level} must be offered to all players.");
@@ -159,7 +159,7 @@ public sealed class ContentRulesTests : ContentCheck
         foreach (var row in EvolutionStoneFusionTable.Rows)
             foreach (var id in row.DictResult.Keys.Where(x => x.Length > 0).Append(row.EvolutionStoneId))
                 CheckItemType($"EvolutionStoneFusionTable, {row.EvolutionStoneId}", id, GameItemType.EvolutionStone);
-        // The bag "chest_evolution_stone_4_6" contains stones from "evolution_stone_4" to "evolution_stone_6".
+        // The chest "chest_evolution_stone_4_6" contains stones from "evolution_stone_4" to "evolution_stone_6".
         foreach (var row in GameItemTable.Rows.Where(x => x.Type == GameItemType.ChestEvolutionStone))
             foreach (var number in row.Id.Split('_')[^2..])
                 CheckItemType($"GameItemTable, {row.Id}", "evolution_stone_" + number, GameItemType.EvolutionStone);

@@ -182,7 +182,7 @@ public sealed class ContentTests : ContentCheck
 
     /// <summary>Opens every page and popup of the game with all tabs, in every language.</summary>
     [Fact]
-    public void No_screen_lacks_a_text_or_glyph_in_any_language() => Run(() =>
+    public void All_screens_have_their_texts_and_glyphs_in_every_language() => Run(() =>
     {
         Host.StartGame();
         var screens = Templates.FromAssembly(typeof(Start).Assembly)
@@ -277,8 +277,8 @@ public sealed class ContentTests : ContentCheck
     }
 
     /// <summary>
-    /// Throws for an unknown item or an invalid amount. The message omits the amount, because the table classes halve amounts of money, so it would
-    /// not match the file.
+    /// Throws for an unknown item or an invalid amount. The message omits the amount: the table classes halve amounts of money, so it would differ
+    /// from the amount in the file.
     /// </summary>
     private static void CheckItem(string id, float amount)
     {

@@ -6,7 +6,7 @@ namespace Game.Tests.Data;
 public sealed class EconomyTests : ContentCheck
 {
     [Fact]
-    public void Players_who_never_pay_rarely_wait_more_than_three_battles_for_something_new()
+    public void Players_who_never_pay_rarely_wait_more_than_three_battles_for_an_upgrade_or_reward()
     {
         var player = TypicalPlayer.Play(days: 60);
 

@@ -39,7 +39,7 @@ public class LocalizationTests
         NimbrelRx.AutoInitialize();
         var token = LocalizationProviderSqliteDB.InstallAsync();
         Assert.Same(token, LocalizationProviderSqliteDB.InstallAsync());
-        // The database cannot be used during the installation, which may have finished already.
+        // Until the installation has finished, the database cannot be used. It may have finished already.
         Assert.True(Record.Exception(() => LocalizationProviderSqliteDB.DBManager) is InvalidOperationException || token.IsFinished);
         // The callback runs on the main thread, some frames after the token has finished.
         var wasCalled = false;
@@ -145,7 +145,7 @@ public class LocalizationTests
     }
 
     [Fact]
-    public void StringFormat_converts_dates_and_times_and_numbers()
+    public void StringFormat_formats_and_parses_dates_times_and_numbers()
     {
         using var host = new Host();
         var moment = new DateTime(2024, 3, 5, 7, 8, 9);

@@ -144,7 +144,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void GetListRowById_returns_rows_with_the_same_second_id_next_to_each_other()
+    public void GetListRowById_groups_rows_by_their_second_id()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """

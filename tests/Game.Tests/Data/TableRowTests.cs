@@ -53,7 +53,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_with_several_purchase_options_unlocks_at_the_lowest_of_their_campaign_levels()
+    public void A_ship_unlocks_at_the_lowest_campaign_level_that_any_of_its_purchase_options_requires()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
@@ -75,7 +75,7 @@ public class TableRowTests
     [InlineData("""[{"id": "a", "ratio": 30}, {"id": "b", "ratio": 10}]""", "a 30, b 10,  60")]
     [InlineData("""[{"id": "a", "ratio": 60}, {"id": "b", "ratio": 50}]""", "a 60, b 50")]
     [InlineData("[]", " 100")]
-    public void If_the_results_of_a_fusion_add_up_to_less_than_100_percent_the_rest_is_failure(string results, string expected)
+    public void If_the_chances_of_all_fusion_results_add_up_to_less_than_100_percent_the_fusion_can_fail(string results, string expected)
     {
         var row = new EvolutionStoneFusionRow { ListResult = results };
         Assert.Equal(expected, string.Join(", ", row.DictResult.Select(x => $"{x.Key} {x.Value}")));

@@ -8,7 +8,7 @@ internal sealed class TestFiles : IDisposable
 
     public TestFiles(params (string Path, string Content)[] files)
     {
-        // An open save continues writing in the background and needs its settings.
+        // A save that is still open writes in the background. It needs its settings in the new resource folder, too.
         const string SaveSettings = "Settings/Save.json";
         if (File.Exists(Path.Combine(previousRoot, SaveSettings))) Write(SaveSettings, File.ReadAllBytes(Path.Combine(previousRoot, SaveSettings)));
         foreach (var (path, content) in files) Write(path + ".json", System.Text.Encoding.UTF8.GetBytes(content));
@@ -16,8 +16,8 @@ internal sealed class TestFiles : IDisposable
     }
 
     /// <summary>
-    /// Adds files to the game's own resources. Tests that load the game's content must use this: the content stays in memory for later tests, so it
-    /// must not be loaded while the game's own files are replaced.
+    /// Adds files to the game's own resources, while the constructor replaces them. Tests that load the game's content must use this method: the
+    /// content stays in memory for later tests, so it must be loaded from the game's own files.
     /// </summary>
     public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {

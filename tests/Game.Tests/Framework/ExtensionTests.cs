@@ -34,7 +34,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void A_label_counts_up_in_real_time()
+    public void A_label_keeps_counting_up_while_the_game_is_paused()
     {
         using var host = new Host();
         var label = new Label();
@@ -106,7 +106,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void GetComponentManaged_also_finds_components_in_the_managed_container()
+    public void GetComponentManaged_also_finds_components_added_by_AddComponentToManaged()
     {
         using var host = new Host();
         var container = new SceneObject("boosters");

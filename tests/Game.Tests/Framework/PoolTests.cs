@@ -51,7 +51,7 @@ public class PoolTests
     }
 
     [Fact]
-    public void A_reused_object_ignores_the_delayed_return_to_the_pool_of_its_previous_use()
+    public void A_delayed_return_to_the_pool_is_cancelled_if_the_object_is_reused_first()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);

@@ -244,7 +244,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void ViewAnimMask_forwards_calls_to_its_view_and_events_from_it()
+    public void ViewAnimMask_forwards_calls_to_its_view_and_raises_the_events_of_the_view()
     {
         var view = Popup();
         var mask = new ViewAnimMask { m_viewAnimToMask = view };

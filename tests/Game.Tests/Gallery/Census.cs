@@ -39,8 +39,8 @@ internal sealed class Census
 
     private void Visit(object? x, object? holder, FieldInfo? field)
     {
-        // Some objects are not counted. Log entries belong to the test, saved nodes are meant to stay in memory, and the number of threads that wait
-        // for a CancellationTokenSource varies at random.
+        // Some objects are not counted: those of the .NET runtime, the test's log entries, saved nodes, which are meant to stay in memory, and each
+        // CancellationTokenSource, because their number depends on the timing of threads.
         if (x is null or CancellationTokenSource or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
         var type = x.GetType();
         if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !holders.TryAdd(x, (holder, field))) return;

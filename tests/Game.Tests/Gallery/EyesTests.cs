@@ -9,7 +9,7 @@ public class EyesTests
     /// varied, too, the autopilot would dodge bullets better or worse than intended.
     /// </summary>
     [Fact]
-    public void The_autopilot_measures_constant_speeds_for_steadily_moving_bullets()
+    public void The_autopilot_measures_the_speed_of_a_bullet_without_jitter()
     {
         using var host = new Host { FramesPerSecond = Autopilot.FramesPerSecond }.StartGame();
         foreach (var part in BattleWorld.Build()) host.Add(part);

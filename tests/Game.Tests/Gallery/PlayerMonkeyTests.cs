@@ -142,7 +142,7 @@ internal sealed class PlayerMonkey
     {
         // Most ads are left alone until they end, or none would ever be watched completely.
         if (AdsManager.Rewarded.IsShowing && Scenes.Find<HouseAdView>() is not { IsRewardEarned: true } && random.Next(500) > 0) return;
-        // During a battle the player only steers, until something pauses the game.
+        // During a battle the player almost only steers, until something pauses the game.
         if (IsBattle && !TimeScaleController.Instance.timePausing && random.Next(400) > 0)
         {
             Drag();
@@ -182,7 +182,7 @@ internal sealed class PlayerMonkey
         }
     }
 
-    /// <summary>Changes the date and time. A day may end while a screen is open, and the clock may be wrong for a while.</summary>
+    /// <summary>Changes the date and time, to simulate a day that ends while a screen is open, or a clock that is wrong for a while.</summary>
     private void MoveClock()
     {
         var now = host.Calendar.Now;

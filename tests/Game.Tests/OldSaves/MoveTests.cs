@@ -238,7 +238,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_column_in_the_legacy_save_affects_only_its_own_data()
+    public void If_the_legacy_save_lacks_a_column_all_other_data_is_still_migrated()
     {
         ChangeLegacySave(() =>
         {
@@ -302,7 +302,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void A_migrated_legacy_save_is_not_migrated_again_even_if_it_could_not_be_renamed()
+    public void The_legacy_save_is_migrated_only_once_even_if_it_cannot_be_renamed_afterwards()
     {
         ChangeLegacySave(() => AddItem("money", "coin", 123f));
         Restart();
@@ -326,7 +326,8 @@ public sealed class MoveTests : IDisposable
         OldPlayer.Write();
         Restart();
         DirectoryInfo? obstacle = null;
-        // The save is first written to a temporary file. A folder with the same name prevents this, even for root.
+        // The migration first writes the save to a temporary file. A folder with the name of this file makes that fail, even for root, who can write
+        // to read-only files.
         Assert.NotEqual("", Migrate(() =>
         {
             // Finishes pending writes, which could be using this name.
@@ -342,7 +343,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void Progress_made_before_the_migration_is_backed_up_only_once()
+    public void An_interrupted_migration_does_not_back_up_the_current_save_a_second_time()
     {
         ChangeLegacySave(() => AddItem("game_item/ship", "ship_4", 1f));
         CampaignLevelDI.SetLevelCompleted(5, DifficultType.Easy);
@@ -408,7 +409,7 @@ public sealed class MoveTests : IDisposable
         Assert.True(DayChange.RunIfNewDay());
         Assert.Equal(5f, UEHistory.GetTotalAmount("win"));
         Assert.Equal(1f, UEHistory.GetAmountInDateRange(default, DateTime.MaxValue, "win"));
-        // The legacy save has no coins row, so the balance was not set to 0 and still gets its default.
+        // The legacy save has no coins row, so the migration did not set the balance, which still gets its default.
         MoneyDI.SetDefaultCoin(50f);
         Assert.Equal(50f, MoneyDI.Coin);
     }

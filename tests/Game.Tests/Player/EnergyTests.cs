@@ -33,7 +33,7 @@ public sealed class EnergyTests : IDisposable
         Assert.Equal(Clock.Now.AddSeconds(900), reminders.Pending[EnergyDI.notifyIDFullEnergy].fireTime);
         host.Run(301);
         Assert.Equal(93, EnergyDI.Amount);
-        // Spending energy below the maximum does not restart the recovery timer.
+        // Spending energy while it is below the maximum does not restart the recovery timer.
         host.Run(200);
         Assert.True(EnergyDI.MinusEnergy(5));
         host.Run(101);

@@ -62,7 +62,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void Coins_energy_ships_and_drones_can_be_granted_as_items()
+    public void Every_type_of_item_can_be_granted()
     {
         host.Listen(GameItemDI.onAmountChanged, x => Assert.StartsWith("evolution_stone_", x.id));
         List<GameItem> pack = [new("coin", 7), new("energy", 20), new("ship_4", 1), new("drone_2", 1), new("infinite_energy_2_day", 2),

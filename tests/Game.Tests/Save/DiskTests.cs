@@ -6,7 +6,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>Tests the files of the save: restarts, corrupt files and failed writes.</summary>
+/// <summary>Tests the save files after restarts, corruption and failed writes.</summary>
 public sealed class DiskTests : IDisposable
 {
     /// <summary>A file that cannot be opened for reading, even by root.</summary>
@@ -175,7 +175,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // These files remain: 3 for the two days and the total, 3 for the event counter in each of them, and 2 for parent nodes.
+        // These files remain: one for each of the two days and one for the total, an event counter in each of these three, and 2 parent nodes.
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 

@@ -33,7 +33,7 @@ public sealed class KillTests
             round = tree["round"].IntValue;
 
             if (newest > 0) Assert.Equal(5, tree["pairs"].ChildCount);
-            // Values that were changed together are restored together, although each pair has its own file.
+            // All pairs were changed together, so they must have been restored together, although each pair has its own file.
             var text = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             foreach (var pair in tree["pairs"]) Assert.Equal((round, text), (pair["round"].IntValue, pair["text"].StringValue));
             var bought = GameItemDI.GetAmountInt("boom");

@@ -9,7 +9,7 @@ namespace Game.Tests.Save;
 /// </summary>
 public sealed class LifeKillTests
 {
-    /// <summary>Range of times after which the game is killed, including its startup.</summary>
+    /// <summary>Range of the time from the launch of the game until it is killed.</summary>
     private const int MinLifeMilliseconds = 1500, MaxLifeMilliseconds = 12000;
 
     private static readonly int Kills = GetNumber("VANTORIA_KILLS", 2), Seed = GetNumber("VANTORIA_SEED", 1);
@@ -45,7 +45,8 @@ public sealed class LifeKillTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Runs the game, kills it after the given time, and returns all states of the save that it has printed, with their times.</summary>
+    /// <summary>Runs the game and kills it after the given time. Returns the states of the save that were printed until then.</summary>
+    /// <param name="kill">Number of times that the game was killed before. It determines the date and the random seed.</param>
     private static async Task<List<(long Time, string Mark)>> RunAndKill(string folder, int kill, int milliseconds)
     {
         // Each run starts on a later day. If the clock were set back, the game would correct its stored dates one after the other, and a kill in

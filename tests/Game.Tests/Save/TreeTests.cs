@@ -225,7 +225,7 @@ public sealed class TreeTests : IDisposable
     };
 
     [Fact]
-    public void Reading_a_child_of_a_value_does_not_delete_the_value()
+    public void A_node_keeps_its_value_if_a_missing_child_is_read()
     {
         var gold = tree["money"]["gold"];
         gold.IntValue = 7;

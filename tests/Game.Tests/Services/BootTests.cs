@@ -22,7 +22,7 @@ public sealed class BootTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Returns the seconds from the first frame until the expected scene is fully visible.</summary>
+    /// <summary>Starts the game, and returns the seconds from the first frame until the expected scene is fully visible.</summary>
     private double Boot(string expectedScene)
     {
         var startTime = Time.ExactUnscaledNow;
@@ -53,7 +53,7 @@ public sealed class BootTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>A legacy save may have to be migrated before the current save is opened.</summary>
+    /// <summary>Opening the current save here would be too early, because a legacy save may have to be migrated first.</summary>
     [Fact]
     public void Loading_the_first_scene_does_not_open_a_save()
     {

@@ -50,7 +50,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_latest_ad_tracking_permission_is_applied_on_initialisation()
+    public void The_social_network_starts_with_the_latest_ad_tracking_choice_of_the_player()
     {
         FacebookManager.SetNecessariesForAdsTracking(true);
         FacebookManager.SetNecessariesForAdsTracking(false);

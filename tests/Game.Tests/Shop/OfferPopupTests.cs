@@ -160,7 +160,9 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>GetPoints rounds both prices and the resulting points to whole numbers. Halves are rounded to the nearest even number.</summary>
+    /// <summary>
+    /// GetPoints rounds each of the two prices to a whole number, and then the points, too. Halves are rounded to the nearest even number.
+    /// </summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]
@@ -216,7 +218,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void An_empty_piggy_bank_already_shows_its_final_amount_and_price()
+    public void An_empty_piggy_bank_shows_the_amount_and_price_of_a_full_one()
     {
         var bank = PopupPiggyBankMain.OpenStatic();
         host.Run(0.5);
@@ -270,7 +272,7 @@ public sealed class OfferPopupTests : IDisposable
 
     /// <summary>The test closes every popup that opens automatically, and restarts the game on each day.</summary>
     [Fact]
-    public void VIP_and_subscriptions_and_the_newbie_gift_each_grant_one_reward_per_day()
+    public void Every_daily_gift_from_VIP_status_or_a_purchase_is_granted_once_per_day()
     {
         foreach (var product in (string[])["subscription_supply_7", "subscription_evolution_7", "newbie_gift"])
         {
@@ -327,7 +329,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal(NewbieGiftTable.GetListReward(2)!.Select(x => $"{x}"), Rewards.Shown.Select(x => $"{x.Item}"));
     }
 
-    /// <summary>Also checks that one press of the back key closes each popup, and that there is a limited number of offers.</summary>
+    /// <summary>The back key must close each popup with a single press, and after a few visits there must be no more offers.</summary>
     [Fact]
     public void Each_visit_to_the_menu_opens_at_most_the_login_reward_and_one_offer()
     {

@@ -82,10 +82,11 @@ public sealed class OfferTests : IDisposable
         string Running() => string.Join(" ", new[] { "before", "ahead", "bought ahead" }.Select(ShopPackIapDI.IsPackRunning));
     }
 
-    /// <summary>
-    /// Each step of the plan: days since the start, the days left at that time ("-" if the subscription has ended), and "+" if the daily items can be
-    /// claimed.
-    /// </summary>
+    /// <param name="boughtOn">Day on the clock at the time of the purchase, counted from the start.</param>
+    /// <param name="plan">
+    /// Days to which the clock is then set, even backwards, each with the expected number of days left, or "-" if the subscription has ended. A "+"
+    /// means that the daily items can be claimed.
+    /// </param>
     [Theory]
     [InlineData(0, "0 6, 1 5+, 6 0+, 7 -")]
     [InlineData(0, "0 6, 365 -, 0 6, 1 5+, 2 4+, 7 -")] // checked while the clock is wrong
@@ -94,7 +95,8 @@ public sealed class OfferTests : IDisposable
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // the clock sometimes starts far behind
     [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while the clock is far behind
     [InlineData(0, "0 6, -9000 6, -3000 6+, -9000 6, 2 4+, 7 -")] // two wrong dates
-    // The player gets seven rewards, however the clock is changed: one with the purchase, and one for each "+".
+    // The clock changes often, but the player gets only seven rewards: one with the purchase, and one for each "+". The numbers are the day on the
+    // clock and the days left.
     [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")]
     public void A_subscription_lasts_for_the_days_bought_even_if_the_clock_is_wrong(int boughtOn, string plan)
     {
@@ -118,7 +120,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void The_offer_of_the_newbie_gift_expires_after_three_days()
+    public void The_newbie_gift_offer_expires_after_three_days()
     {
         NewbieGiftDI.StartAppear();
         host.Calendar.Now = start.AddDays(3);

@@ -67,7 +67,7 @@ public sealed class FirstBattleTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_flying_hint_reappears_if_the_player_touches_the_screen_without_dragging(bool holdsBeforeTheBattle)
+    public void The_hint_on_how_to_fly_reappears_if_the_player_touches_the_screen_without_dragging(bool holdsBeforeTheBattle)
     {
         using var fight = CampaignFight.ForOtherMode();
         if (holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);

@@ -20,7 +20,8 @@ public sealed class FirstMinutesTests
     /// <summary>Copies the save files as if the game were killed now. Returns the folder of the copy.</summary>
     private static string CopySaveFiles(string folder)
     {
-        // Waits until the background writer has finished. The copy simulates a killed game, but a copy made during a write would not be realistic.
+        // Waits until the background writer has finished. A copy made during a write could mix old and new files, which a killed game never leaves
+        // behind.
         for (var attempts = 0; ; attempts++)
         {
             Thread.Sleep(150);
@@ -42,7 +43,9 @@ public sealed class FirstMinutesTests
         }
     }
 
-    /// <summary>Starts the game as the program does, and returns the name of the first scene that the player controls.</summary>
+    /// <summary>
+    /// Starts the game with its first scene, as after a launch by the player. Returns the name of the first scene that the player controls.
+    /// </summary>
     private static string StartGame(Host host)
     {
         Start.Install();

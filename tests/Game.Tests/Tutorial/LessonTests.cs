@@ -44,7 +44,7 @@ public sealed class LessonTests : IDisposable
 
     [Theory]
     [InlineData("", "", "0")]
-    // The player was interrupted during step 1. The table says that step 1 resumes from step 0, so step 0 no longer counts as completed.
+    // Step 0 was completed before the interruption. The table says that step 1 resumes from step 0, so step 0 no longer counts as completed.
     [InlineData("0", "", "0")]
     [InlineData("1", "1", "2")]
     [InlineData("2", "1", "2")]
@@ -133,7 +133,8 @@ public sealed class LessonTests : IDisposable
         host.Run(1.5);
         Assert.True(Highlighter.IsBusy);
 
-        // A dismissed hint appears again only after the player has been on another screen. Popups do not count as screens.
+        // After the player dismisses a hint, no hint appears until they have been on another screen, not even for another button. Popups do not count
+        // as screens.
         var another = Kit.Button($"Another", at: UiRect.At(Align.Bottom, 0f, 40f, 200f, 90f));
         screen.Add(another);
         host.Add(new SceneObject("another lesson")

@@ -68,7 +68,9 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         Assert.All(low, x => Assert.True(IsBelow(BattleOrder.PlayerBeam, x), x.Name));
     }
 
-    /// <summary>The ship cannot be steered while the finger is on a UI element that takes touches, so only the pause button may do so.</summary>
+    /// <summary>
+    /// The ship cannot be steered while the finger is on a UI element that takes touches, so the pause button must be the only such element.
+    /// </summary>
     [Fact]
     public void Only_the_pause_button_blocks_steering_touches_during_a_battle()
     {
@@ -109,7 +111,8 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             var clicks = 0;
             button.Clicked.Add(() => clicks++);
             host.Run(1);
-            // All popups except the pause popup open automatically, possibly right after a tap on a booster. They must ignore touches even then.
+            // All popups except the pause popup open automatically, possibly right after a tap on a booster. Even then, they must ignore touches for
+            // the first half second.
             if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
             view.Open();
             Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));

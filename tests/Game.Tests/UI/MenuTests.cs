@@ -110,7 +110,7 @@ public sealed class MenuTests : IDisposable
         Find<CampaignLevelSelectorManager>().listButtonLevelUI[0].button.Click();
         host.Run(0.5);
         Find<PopupPreCampaignBattleManager>().buttonFight.Click();
-        // Repeated taps pay only once.
+        // However often the button is tapped, the energy is charged only once.
         Find<PopupPreCampaignBattleManager>().buttonFight.Click();
         host.Run(2);
         Assert.Equal(("Campaign", 95, 1), (Scenes.Current.Name, EnergyDI.Amount, GlobalVariable.campaignLevelSelected));
@@ -296,7 +296,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_home_tab_is_drawn_only_while_it_is_visible()
+    public void The_home_tab_is_not_drawn_while_another_screen_covers_it()
     {
         Start();
         Win(20);
@@ -580,7 +580,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_ship_looks_locked_before_a_battle_unless_the_player_owns_it_or_has_its_ticket()
+    public void The_ship_selection_shows_a_ship_as_locked_unless_the_player_owns_it_or_has_its_ticket()
     {
         ShipDI.UnlockShip("ship_2");
         GameItemDI.PlusItem("ticket_use_ship_3", 1f);
@@ -654,7 +654,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_battle_costs_five_energy_and_starts_with_the_first_ship()
+    public void Every_boss_battle_costs_five_energy_and_is_fought_with_the_starter_ship()
     {
         Win(12);
         ShipDI.shipIdSelected = "ship_2";
@@ -677,7 +677,7 @@ public sealed class MenuTests : IDisposable
     [InlineData(2, 3, 3)]
     [InlineData(3, 4, 3)]
     [InlineData(3, null, 1)]
-    public void After_a_boss_battle_the_menu_shows_the_boss_that_the_player_chose_if_it_is_unlocked(int hunted, int? wanted, int shown)
+    public void After_a_boss_battle_the_menu_opens_at_the_next_boss_only_if_it_is_unlocked(int hunted, int? wanted, int shown)
     {
         Win(12);
         Start();
@@ -701,7 +701,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_arrow_to_earlier_bosses_shows_a_dot_while_any_of_them_is_undefeated()
+    public void The_arrow_to_earlier_bosses_shows_a_dot_until_they_are_defeated_on_all_difficulties()
     {
         Win(12);
         BossModeDI.SetLevelCompleted(1, DifficultType.Easy);
@@ -747,7 +747,7 @@ public sealed class MenuTests : IDisposable
     private static void Choose(PopupPreBattle popup, string booster) =>
         popup.Object.GetAllInChildren<ItemBoosterUI>().First(cell => cell.id == booster).ButtonAttached!.Click();
 
-    /// <summary>Advances by two seconds each time it is read.</summary>
+    /// <summary>Simulates a slow device: two seconds pass between any two readings of the clock.</summary>
     private sealed class SlowClock : TimeProvider
     {
         private long seconds;

@@ -3,7 +3,7 @@ using Nimbrel.PopupNotify;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests the popups, balances and flying rewards that all screens share.</summary>
+/// <summary>Tests the popups, the coin and gem displays and the flying rewards, which all screens share.</summary>
 public sealed class SharedPopupTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -62,7 +62,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Only_one_popup_that_offers_more_money_opens_at_a_time()
+    public void PopupAskGetMore_does_not_open_again_while_it_is_open()
     {
         var isAccepted = false;
         var popup = PopupAskGetMore.Show("More gems?", () => isAccepted = true)!;

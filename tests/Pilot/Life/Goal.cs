@@ -7,7 +7,7 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
 
     /// <summary>
     /// Chooses the next battle. One battle in ten is in boss mode, and one in endless mode. Of the others, about two in three are on the next
-    /// campaign level, and one in three earns a star on an earlier level. While the next level is too hard, all of these battles are for stars.
+    /// campaign level, and one in three earns a star on an earlier level. While the next level is too hard, all campaign battles are for stars.
     /// </summary>
     /// <param name="lost">Battles lost today. They are not tried again for their stars.</param>
     public static Goal Choose(Memory memory, IReadOnlySet<Goal> lost)

@@ -64,7 +64,8 @@ public sealed class Ledger : IDisposable
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
-            // An item bought in the menu is saved, so its payment must be saved in the same step. Items bought in a battle are used immediately.
+            // An item bought in the menu is saved. Its payment must be saved in the same step, so the save must be locked during both. Items bought
+            // in a battle are used immediately.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
                 faults.Add($"The price is not saved together with the item, so a crash could lose one of them: {Last}");
         }

@@ -72,7 +72,7 @@ public sealed class Memory
 
     public double CoinsEarned { get; set; }
 
-    /// <summary>Number of consecutive defeats on the first level not won yet, since the last purchase.</summary>
+    /// <summary>Number of consecutive defeats on the player's next campaign level. A purchase resets it.</summary>
     public int Defeats { get; set; }
 
     /// <summary>Number of battles since the last purchase.</summary>
@@ -117,7 +117,7 @@ public sealed class Diary
     /// <summary>Largest number of consecutive battles without a purchase.</summary>
     public int LongestWait { get; set; }
 
-    /// <summary>Number of taps and presses of the back key so far.</summary>
+    /// <summary>Number of taps so far, including presses of the back key.</summary>
     public int Taps { get; private set; }
 
     public void RecordTap(string step)

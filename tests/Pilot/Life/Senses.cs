@@ -33,7 +33,7 @@ internal sealed class Senses : IDisposable
     /// <summary>True if the simulated player has found a fault in the game. The simulated day then ends.</summary>
     public bool HasFault => Diary.Faults.Count > 0;
 
-    /// <summary>Number of times that the player's money has changed or that a ship or drone was upgraded.</summary>
+    /// <summary>Number of times that the player has received or spent money, or upgraded a ship or drone.</summary>
     public int Gains { get; private set; }
 
     /// <summary>The view at the centre of the screen. Null if there is none.</summary>
@@ -98,7 +98,7 @@ internal sealed class Senses : IDisposable
         }
     }
 
-    /// <summary>Returns a hash of what is on screen. It changes with every tap that has an effect.</summary>
+    /// <summary>Returns a hash of the screen's contents and the player's progress. It changes with every tap that has an effect.</summary>
     public int HashScreen() => HashCode.Combine(
         Fingers.DescribeLocation(), Gains, Diary.Battles,
         string.Join(",", Scenes.FindAll<Label>().Select(x => x.Text)), Scenes.FindAll<Image>().Count);

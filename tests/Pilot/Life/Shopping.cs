@@ -8,7 +8,7 @@ namespace Vantoria.Pilot;
 /// </summary>
 internal sealed class Shopping(Senses senses)
 {
-    /// <summary>The player buys a consumable only if they own at least this many times its price.</summary>
+    /// <summary>The player buys a consumable only if they have at least this many times its price.</summary>
     private const float ComfortFactor = 15f;
 
     private const int MaxLessonTaps = 6;
@@ -135,7 +135,8 @@ internal sealed class Shopping(Senses senses)
 
     private bool CanPay(ButtonBuyRequireLevel offer, bool isMinor)
     {
-        // A price in fragments is shown as "12/10" and cannot be parsed. Its button is grey anyway if the player has too few.
+        // A price in fragments, such as "12/10", cannot be parsed. It counts as affordable, because the button is grey if the player has too few
+        // fragments.
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;
@@ -152,7 +153,7 @@ internal sealed class Shopping(Senses senses)
         var before = senses.Gains;
         Fingers.Tap(button);
         senses.Wait(0.8f);
-        // A popup may now cover the menu, such as a celebration of the purchase or a request for confirmation.
+        // A popup, such as a celebration of the purchase or a request for confirmation, may now cover the menu.
         senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager);
         return senses.Gains > before && !senses.HasFault;
     }

@@ -21,7 +21,9 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
     /// <summary>Number of taps on an unchanged screen after which the player counts as stuck.</summary>
     private const int MaxTapsPerScreen = 10;
 
-    /// <summary>Number of taps without a payment or upgrade after which the player counts as stuck.</summary>
+    /// <summary>
+    /// Number of taps after which the player counts as stuck if none of them has changed the player's money or upgraded a ship or drone.
+    /// </summary>
     private const int MaxTapsWithoutGain = 60;
 
     private const int BattlesBetweenVisits = 2;
@@ -199,8 +201,8 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
     }
 
     /// <summary>
-    /// Returns the next action in the menu between two battles: tap a button with a red dot or one that was never tapped before. If there is none,
-    /// visit the hangar if it is due, and choose the next battle.
+    /// Returns the next action in the menu between two battles: tap a button with a red dot, or one that was never tapped before. If there is no such
+    /// button, choose the next battle. Before every second battle, visit the hangar first.
     /// </summary>
     private Action? Errand()
     {
@@ -224,7 +226,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         };
     }
 
-    /// <summary>Taps a button and claims everything behind it, including in tabs that have their own red dots.</summary>
+    /// <summary>Taps a button and claims everything on the screen that it opens, also in tabs with their own red dots.</summary>
     private void OpenAndClaim(Button door)
     {
         Fingers.Tap(door);

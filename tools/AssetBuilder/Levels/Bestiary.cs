@@ -6,11 +6,11 @@ using Nimbrel.Engine;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// How an enemy moves. Only flying enemies can follow an arbitrary path. Standing enemies wait at a position, or patrol between several.
+/// How an enemy moves. Only flying enemies can follow an arbitrary path. Enemies of the kind "Stands" hold one position, or patrol between several.
 /// </summary>
 public enum Kind { Flies, Falls, Chases, Stands }
 
-/// <param name="DefaultFire">How an enemy at a fixed position fires, unless its line in the level file changes it. Null if it cannot fire.</param>
+/// <param name="DefaultFire">Default way of firing at a fixed position. The level file can override it. Null if the enemy cannot fire.</param>
 /// <param name="Habits">What an enemy at a fixed position does after its arrival. Groups define their own habits.</param>
 public sealed record Species(string Id, float Toughness, Kind Kind, Fire? DefaultFire, IReadOnlyList<Habit> Habits);
 
@@ -41,8 +41,8 @@ public sealed class Bestiary
     }
 
     /// <summary>
-    /// Minimum number of pickups in each wave that upgrade the gun: in levels without a boss or mini boss, and in levels with one. Null until
-    /// "Enemies.txt" has been read.
+    /// Minimum number of gun upgrades that drop in each wave: in levels without a boss or mini boss, and in levels with one. Null until "Enemies.txt"
+    /// has been read.
     /// </summary>
     public (int WithoutBoss, int WithBoss)? GunLevels { get; private set; }
 
@@ -66,7 +66,7 @@ public sealed class Bestiary
     /// <summary>Returns how many hit points an enemy has on this level for each point of its toughness.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
 
-    /// <summary>Returns the factor by which the groups of a wave follow each other faster than in the level file.</summary>
+    /// <summary>Returns how many times faster than in the level file the groups of a wave follow each other. 2 halves the pauses.</summary>
     public float HurryAt(int level) => courses["hurry"].At(level);
 
     /// <summary>Returns the multiplier for all bullet speeds on a level.</summary>

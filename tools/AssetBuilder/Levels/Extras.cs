@@ -12,20 +12,24 @@ public sealed class Extras(Bestiary bestiary)
 
     /// <summary>
     /// Last level on which enemies may drop a pickup that switches to a random ship. On later levels, players have one good ship and many weak ones,
-    /// so enemies drop super powers instead. Bosses follow the same rule in BossBody.cs.
+    /// so a switch would usually be a disadvantage, and enemies drop super powers instead. Bosses follow the same rule in BossBody.cs.
     /// </summary>
     private const int LastLevelWithShips = 24;
 
-    /// <summary>Maximum toughness of an enemy that carries a gun-level pickup in the first wave.</summary>
+    /// <summary>
+    /// Toughness to which enemies with a gun-level pickup are weakened in the first wave. An enemy's hit points are proportional to its toughness.
+    /// </summary>
     private const float MaxEarlyToughness = 1f;
 
     /// <summary>Number of additional gun-level pickups in the first wave, to make up for those that the ship misses.</summary>
     private const int Spare = 1;
 
-    /// <summary>At or above this drop probability in percent, the game drops only super powers and gun levels, never ships.</summary>
+    /// <summary>
+    /// Drop probability in percent from which on a random pickup is always a super power or a gun level, and never switches the ship.
+    /// </summary>
     private const float HighPercent = 50f;
 
-    /// <summary>Positions for the extra enemies of the harder difficulties ("guests"). They are tried in turn.</summary>
+    /// <summary>Positions for the extra enemies of the harder difficulties ("guests"). Each enemy gets the first position that is free.</summary>
     private static readonly Vector2[] GuestPlaces =
     [
         new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f), new(0f, 5.7f),
@@ -55,8 +59,8 @@ public sealed class Extras(Bestiary bestiary)
         enemy.Gift is { Percent: > 0f and < HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
 
     /// <summary>
-    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Skips waves with a boss or mini boss, and waves for
-    /// which the level file already lists enemies that only appear on one difficulty.
+    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Skips waves with a boss or mini boss, and waves that
+    /// already have enemies for a single difficulty in the level file.
     /// </summary>
     private void AddGuests(Level level)
     {

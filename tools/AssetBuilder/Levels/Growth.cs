@@ -3,18 +3,19 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>
-/// Makes the campaign harder than its level files describe. Groups follow each other faster, and common enemies are duplicated. The duplicates are
-/// called the "second rank". To compensate, all bullets fly slower.
+/// Makes the campaign harder than its level files describe. Groups of enemies follow each other faster, and common enemies are duplicated. The
+/// duplicates are called the "second rank". To compensate, all bullets fly slower.
 /// </summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
 
-    /// <summary>Multipliers for the number of enemies that are added as duplicates: in the first and in the last wave of a level.</summary>
+    /// <summary>Multipliers for the number of duplicated enemies in the first and in the last wave of a level.</summary>
     private const float FirstWaveFactor = 0.6f, LastWaveFactor = 1.4f;
 
     /// <summary>
-    /// Maximum toughness of an enemy that is duplicated. It is lower for enemies without a gun, which would fill the screen but pose no threat.
+    /// Maximum toughness of an enemy that is duplicated. It is lower for enemies without a gun: tough ones would crowd the screen for a long time,
+    /// but pose no threat.
     /// </summary>
     private const float MaxToughness = 4f, MaxToughnessWithGun = 6f;
 
@@ -35,9 +36,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Distance in units between the looping paths of an enemy and its duplicate. The duplicate flies in the opposite direction.</summary>
     private const float LoopDistance = 0.9f;
 
-    /// <summary>
-    /// If an enemy's looping path is on average higher than this, its duplicate flies lower. Otherwise, the duplicate flies higher.
-    /// </summary>
+    /// <summary>Average height in units above which a looping path is duplicated below the original. Lower paths are duplicated above it.</summary>
     private const float HighLoop = 3f;
 
     public void AddTo(Level level)
@@ -67,7 +66,7 @@ public sealed class Growth(Bestiary bestiary)
 
     /// <summary>
     /// Duplicates a fraction of the common enemies, evenly distributed. The duplicates are mirrored, appear a little later, and have no pickups or
-    /// special behaviour. They fire less often, so that the wave gets more enemies, but hardly more bullets.
+    /// special behaviour. They fire less often or not at all, so that the wave gets more enemies, but hardly more bullets.
     /// </summary>
     private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)
     {

@@ -46,7 +46,7 @@ public sealed record Wave(string Name, string Place)
             if (Placed[i].Enemy is { } enemy) Placed[i] = Placed[i] with { Enemy = change(enemy) };
     }
 
-    /// <summary>Returns a copy of the wave with other enemies.</summary>
+    /// <summary>Returns a copy of the wave in which all enemies are replaced by the given ones.</summary>
     public Wave With(IEnumerable<Enemy> enemies, IEnumerable<Placed> placed)
     {
         var wave = new Wave(Name, Place) { Sway = Sway };
@@ -69,9 +69,10 @@ public sealed record Sway(char Axis, float Reach, float Seconds);
 /// <summary>Seconds between two shots, and the speed of the bullets.</summary>
 public sealed record Fire(float Every, float Speed);
 
-/// <summary>A pickup that an enemy drops with a probability in percent, or always.</summary>
-/// <param name="Bonus">The <see cref="GameDataTable.EnemyGift"/> that is always dropped; 0 to drop a pickup with the given probability.</param>
-/// <param name="Only">The only <see cref="GameDataTable.EnemyGift"/> that can be dropped with that probability; 0 for any.</param>
+/// <summary>A pickup that an enemy drops: either a random one with a certain probability, or always the same.</summary>
+/// <param name="Percent">Probability of a random pickup, in percent.</param>
+/// <param name="Bonus">The <see cref="GameDataTable.EnemyGift"/> that is always dropped instead of a random one; 0 for none.</param>
+/// <param name="Only">Limits the random pickup to this <see cref="GameDataTable.EnemyGift"/>; 0 for any.</param>
 public sealed record Gift(float Percent, int Bonus, int Only = 0);
 
 /// <summary>One enemy of a wave, with its stats and its movement.</summary>

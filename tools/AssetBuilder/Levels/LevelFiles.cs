@@ -38,7 +38,7 @@ public sealed class LevelFiles
 
     public float HitPointsAt(int level) => bestiary.HitPointsAt(level);
 
-    /// <summary>Returns the multipliers for all hit points on the two higher difficulties.</summary>
+    /// <summary>Returns the multipliers for the enemies' hit points on Medium and Hard.</summary>
     public (float Medium, float Hard) HarderIn(Level level)
     {
         var (medium, hard) = bestiary.HarderAt(level.Number);
@@ -150,7 +150,7 @@ public sealed class LevelFiles
         {
             if (After("battle ", line) is { } name)
             {
-                End(level);
+                AddExtras(level);
                 level = new Level(1, here) { Name = name.Trim() };
                 if (Battles.Exists(x => x.Name!.Equals(level.Name, StringComparison.OrdinalIgnoreCase)))
                     throw new LevelSyntaxException($"There are two battles \"{level.Name}\".");
@@ -159,7 +159,7 @@ public sealed class LevelFiles
             }
             if (After("level ", line) is { } title)
             {
-                End(level);
+                AddExtras(level);
                 // If Begin throws because of a wrong number, this level collects the following waves, so that they are checked, too.
                 level = new Level(0, here);
                 level = Begin(title);
@@ -180,11 +180,13 @@ public sealed class LevelFiles
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new LevelSyntaxException("A wave must begin with # and its name."), line);
         });
-        End(level);
+        AddExtras(level);
     }
 
-    /// <summary>Adds the automatic enemies and pickups to a campaign level that has been read. Named battles get none.</summary>
-    private void End(Level? level)
+    /// <summary>
+    /// Adds the enemies and pickups that each campaign level gets in addition to those in its file. Battles with a name instead of a number get none.
+    /// </summary>
+    private void AddExtras(Level? level)
     {
         if (level is { Name: null }) extras.AddTo(level);
     }
@@ -229,7 +231,9 @@ public sealed class LevelFiles
         return sway;
     }
 
-    /// <summary>Adds the enemies of a formation to a wave. The line may change them, as in "Good Morning | mirror | after 6".</summary>
+    /// <summary>
+    /// Adds the enemies of a formation to a wave. The line names the formation and may modify it, as in "Good Morning | mirror | after 6".
+    /// </summary>
     private void Use(Wave wave, string line)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);

@@ -8,7 +8,7 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <summary>Seconds by which an enemy is delayed each time that there is no free position nearby.</summary>
     private const float WaitStep = 3f;
 
-    /// <summary>Maximum total delay of an enemy in seconds.</summary>
+    /// <summary>Maximum time in seconds by which an enemy is delayed until a position becomes free.</summary>
     private const float MaxWaitSeconds = 9f;
 
     /// <summary>Maximum distance in units by which an enemy is moved from its position in the level file.</summary>
@@ -47,7 +47,7 @@ internal sealed class Spacing(Bestiary bestiary)
             .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
         {
-            // If no offset suits the whole group, this is zero, and each enemy is placed on its own.
+            // If no offset suits the whole group, the shared offset is zero, and each enemy is placed on its own.
             var shared = Array.Find(Offsets, offset => group.All(x => IsFree(RestingAt(offset, x.Item, 0f, group.Key), offset)));
             foreach (var (i, enemy) in group)
                 wave.Enemies[i] = Place(enemy with { Flight = enemy.Flight.To(enemy.Flight.Path[^1] + shared) }, group.Key) ?? enemy;
@@ -58,7 +58,7 @@ internal sealed class Spacing(Bestiary bestiary)
     /// Returns the enemy, moved to the nearest free position. If there is none, the enemy is delayed until a position becomes free. Null if the delay
     /// would be too long.
     /// </summary>
-    /// <param name="group">Enemies of the same group may be closer together, as in their level file. Null for a single enemy.</param>
+    /// <param name="group">The enemy's group. Enemies of the same group may be closer together than others. Null for a single enemy.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)
     {
         for (var wait = 0f; wait <= MaxWaitSeconds; wait += WaitStep)

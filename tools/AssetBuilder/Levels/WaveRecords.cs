@@ -40,7 +40,7 @@ public static class WaveRecords
     /// <param name="hitPoints">Hit points per point of toughness.</param>
     public static JsonObject Stat(Enemy enemy, float hitPoints)
     {
-        // Also set for enemies without a pickup, because every enemy has a small probability of dropping a drone.
+        // Enemies without a pickup need drop data, too, because every enemy has a small probability of dropping a drone.
         var drop = new JsonObject { ["isDrop"] = true };
         if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
         if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;

@@ -42,7 +42,8 @@ public static class WaveRules
     }
 
     /// <summary>
-    /// Throws if an enemy with a fixed position appears too late, fires although it cannot, or has a position outside the allowed area.
+    /// Throws if an enemy with a fixed position appears too late, has an attack although its species cannot fire, or has a position outside the
+    /// allowed area.
     /// </summary>
     public static void Check(Placed placed, Species? species)
     {

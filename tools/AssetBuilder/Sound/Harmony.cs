@@ -57,7 +57,7 @@ internal sealed record Chord(int Bass, int Root, int[] Intervals)
     public int BassNear(int center) => Near(Bass, center);
 
     /// <summary>
-    /// Returns the chord's note that is closest to a fifth above the bass note from <see cref="BassNear"/>. For "D/F#" this is D, because the exact
+    /// Returns the note a fifth above <see cref="BassNear"/>, or the nearest note that the chord contains. For "D/F#" this is D, because the exact
     /// fifth, C#, is not in the chord.
     /// </summary>
     public int FifthNear(int center) => BassNear(center) + Intervals.Select(i => (Root + i - Bass + 12) % 12).MinBy(i => Math.Abs(i - 7));

@@ -16,7 +16,8 @@ internal static class Loudness
 
         void Measure(float[] side, double[] blocks)
         {
-            // K-weighting, as in standard loudness meters: a high shelf for the head, and a high-pass for the ear.
+            // K-weighting, as in standard loudness meters: a high shelf that imitates the acoustic effect of the head, and a high-pass, because the
+            // ear is less sensitive to low frequencies.
             var head = new HighShelfFilter(1681.97 / Stereo.Rate, 0.7072, 4.0);
             var ear = new HighPassFilter(38.14 / Stereo.Rate, 0.5);
             for (var i = 0; i < side.Length; i++)

@@ -46,8 +46,8 @@ internal static class Master
                 peak = Math.Max(peak, Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])));
             gains[b] = peak > Ceiling ? Ceiling / peak : 1f;
         }
-        // The gain falls within 6 ms before a peak and rises again over 0.2 s. All blocks are processed twice, so that the end of a loop matches its
-        // start.
+        // The gain falls within 6 ms before a peak and rises again over 0.2 s. All blocks are processed twice, so that the gain does not jump when a
+        // looping sound starts again.
         for (var n = 2 * blocks; n > 0; n--) gains[n % blocks] = Math.Min(gains[n % blocks], gains[(n + 1) % blocks] + 0.25f);
         for (var n = 0; n < 2 * blocks; n++) gains[(n + 1) % blocks] = Math.Min(gains[(n + 1) % blocks], gains[n % blocks] + 0.007f);
         for (var b = 0; b < blocks; b++)

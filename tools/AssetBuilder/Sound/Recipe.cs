@@ -23,12 +23,12 @@ internal sealed record Recipe
     /// <summary>Length in seconds of an effect that loops seamlessly; 0 for other effects.</summary>
     public float Loop { get; init; }
 
-    /// <summary>Number of slightly different variations, for sounds that are played often.</summary>
+    /// <summary>Number of variations of the sound to build, so that a sound that is played often does not always sound the same.</summary>
     public int Takes { get; init; } = 1;
 
     public Layer[] Layers { get; init; } = [];
 
-    /// <summary>Volume of the reverb of an effect. 0 for no reverb.</summary>
+    /// <summary>Reverb volume of a sound effect. 0 for no reverb.</summary>
     public float Reverb { get; init; }
 
     /// <summary>Size of the room for the reverb, from 0 (small) to 1 (a hall).</summary>
@@ -111,7 +111,7 @@ internal sealed record Layer
     /// <summary>Seconds after which the release of an effect starts. 0 to start it after the decay.</summary>
     public float Length { get; init; }
 
-    /// <summary>Pulse width of a square wave. For a string, how quickly it loses its high frequencies.</summary>
+    /// <summary>Pulse width of a square wave. For a plucked string, how quickly it loses its high frequencies.</summary>
     public float Duty { get; init; } = 0.5f;
 
     /// <summary>Seconds until a plucked string has faded out.</summary>
@@ -159,7 +159,10 @@ internal sealed record Instrument
 {
     public Layer[] Layers { get; init; } = [];
 
-    /// <summary>Loudness in the mix while the instrument plays, in decibels relative to the other instruments.</summary>
+    /// <summary>
+    /// Loudness of the instrument in the mix while it plays, in decibels. Only the differences between instruments matter, because the volume of the
+    /// whole mix is adjusted afterwards.
+    /// </summary>
     public float Level { get; init; } = -10f;
 
     /// <summary>Stereo position, from -1 (left) to 1 (right).</summary>
@@ -180,12 +183,12 @@ internal sealed record Instrument
     /// <summary>How much each stroke of the instrument named "kick" lowers the volume of this instrument, from 0 to 1.</summary>
     public float Duck { get; init; }
 
-    /// <summary>Number of variations of each drum stroke. With more than one, hard strokes are also brighter.</summary>
+    /// <summary>Number of variations of each drum stroke. With only one, hard strokes sound no brighter than soft ones.</summary>
     public int Takes { get; init; } = 1;
 
     /// <summary>
     /// Seconds in which the pitch slides from one note to the next; 0 starts each note separately. Notes without a rest between them are slurred, as
-    /// in singing. Do not use it for plucked strings: all slurred notes would have the pitch of the first one.
+    /// in singing. Do not use it for plucked strings: only the first of the slurred notes would be plucked, and its pitch cannot change.
     /// </summary>
     public float Glide { get; init; }
 

@@ -99,7 +99,7 @@ internal sealed class Song(Recipe recipe)
         }
     }
 
-    /// <param name="Phrase">The first note of a slurred phrase, which contains the others; null for a note that is not slurred.</param>
+    /// <param name="Phrase">The slurred phrase that this note starts. Null if the note is not slurred.</param>
     private readonly record struct Stroke(int Note, int Milliseconds, Touch Touch, Hit? Phrase);
 
     private Stroke[] Strokes(Instrument instrument, List<Hit> hits, int hit)
@@ -254,7 +254,7 @@ internal sealed class Song(Recipe recipe)
         return phrases;
     }
 
-    /// <summary>Returns when a symbol is played, as a fraction of its bar.</summary>
+    /// <summary>Returns the time at which a symbol is played, as a fraction of its bar.</summary>
     private double Start(int symbol, int symbolCount)
     {
         var sixteenths = 4 * recipe.Beats;

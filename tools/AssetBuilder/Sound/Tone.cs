@@ -35,7 +35,7 @@ internal static class Tone
 
     private static float Vary(Random random, float spread) => MathF.Pow(2f, spread * 2f * (random.NextSingle() * 2f - 1f));
 
-    // A layer without a sustain level plays to its end, however short the note is.
+    // Returns the seconds for which a layer sounds if its note is held for the given time. A layer without a sustain level always plays to its end.
     private static float Held(Layer layer, float held)
     {
         var own = layer.Length > 0f ? layer.Length : layer.Env[0] + layer.Env[1];
@@ -121,7 +121,7 @@ internal static class Tone
             {
                 for (var v = 0; v < voices.Length; v++)
                 {
-                    // A string keeps the pitch that it was plucked with.
+                    // A plucked string keeps its first pitch, even if the pitch of the note changes later.
                     var value = (strings[v] ??= new PluckedString(pitch * voices[v].Ratio, layer, random)).Next();
                     left += value * voices[v].Left;
                     right += value * voices[v].Right;

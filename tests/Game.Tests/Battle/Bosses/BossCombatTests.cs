@@ -236,7 +236,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void If_a_bullet_is_destroyed_before_its_circle_is_launched_the_others_close_the_gap()
+    public void A_circle_of_bullets_closes_the_gap_if_one_is_destroyed_before_the_launch()
     {
         var attack = Start(new Boss21_Attack1
         {

@@ -15,7 +15,7 @@ public class WayThroughTests
 
     private const int Cells = 65;
 
-    /// <summary>Minimum number of cells that the ship can reach without being hit, at any time during an attack.</summary>
+    /// <summary>At every moment of an attack, the ship must be able to reach at least this many cells of the test's grid without being hit.</summary>
     private const int MinFreeCells = 4;
 
     [Theory]

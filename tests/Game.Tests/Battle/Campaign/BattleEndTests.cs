@@ -222,7 +222,7 @@ public sealed class BattleEndTests
         Assert.Equal((1, 0f, 1f, true),
             (fight.Battle.battleStatus.numberReviveByCoin, MoneyDI.Coin, Time.Scale, MainTopBarManager.Instance!.viewAnim.IsClosed));
 
-        // When the countdown ends without a decision, the ship is not revived.
+        // If the player does not respond to the revive offer in time, the battle is lost.
         fight.Host.Run(3);
         fight.HitShip();
         fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
@@ -239,7 +239,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_battle_is_paused_by_the_back_key_and_when_the_player_returns_to_the_window()
+    public void The_back_key_pauses_the_battle_and_so_does_returning_to_the_game_from_another_window()
     {
         using var fight = new CampaignFight();
         fight.Press(Input.BackKey);
@@ -314,7 +314,7 @@ public sealed class BattleEndTests
         fight.Battle.ResumeGame();
         fight.Host.Run(9);
         Assert.Equal((0f, 0), (Time.Scale, exits.Count));
-        // This completes the 10 seconds after which the exit no longer waits for a response from the ad network.
+        // After these 1.1 seconds, 10 seconds have passed in total, so the exit stops waiting for a response from the ad network.
         fight.Host.Run(1.1);
         Assert.Equal(["Campaign 1"], exits);
         fight.Pause.buttonReplay.Click();
@@ -322,7 +322,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void Tapping_replay_again_shows_no_second_ad()
+    public void Tapping_replay_twice_shows_only_one_ad()
     {
         using var fight = new CampaignFight();
         var (network, exitCount) = (new ScriptedAds { serviceId = "net" }, 0);

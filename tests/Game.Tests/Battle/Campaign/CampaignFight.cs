@@ -36,7 +36,7 @@ internal sealed class CampaignFight : IDisposable
         Enter("Campaign");
     }
 
-    /// <summary>Starts the selected battle and waits until the player can steer the ship.</summary>
+    /// <summary>Loads the scene of the selected battle and waits until the player can steer the ship.</summary>
     public void Enter(string scene)
     {
         Scenes.Load(scene);

@@ -21,11 +21,11 @@ public sealed class PilotTests
     }
 
     [Fact]
-    public void The_win_probability_falls_with_fewer_lives_and_more_deaths()
+    public void The_win_probability_is_calculated_from_the_lives_and_the_deaths_in_each_wave()
     {
         Assert.Equal(1f, Chance(1, [0, 0], [0, 0]));
-        // Parameters: the number of lives, then the deaths in each wave, for each attempt. Here, the ship dies in each wave with a probability of
-        // 0.5. It survives both waves with a probability of 0.25, and dies at most once with 0.75.
+        // Parameters: the number of lives, then one array for each attempt, with the deaths in each wave. Here, the ship dies in each wave with a
+        // probability of 0.5. It survives both waves with a probability of 0.25, and dies at most once with 0.75.
         Assert.Equal(0.25f, Chance(1, [1, 0], [0, 1]));
         Assert.Equal(0.75f, Chance(2, [1, 0], [0, 1]));
         Assert.Equal(0f, Chance(2, [2, 0], [3, 0]));

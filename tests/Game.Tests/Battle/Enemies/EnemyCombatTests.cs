@@ -77,7 +77,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void The_guns_of_an_enemy_fire_one_after_another_in_a_volley()
+    public void The_guns_of_an_enemy_fire_in_turn_and_then_pause_together()
     {
         var combat = Fight(gun =>
             new EnemyCombatCommon_Simple { listGun = [gun, gun], numberFire = 3, delayBetweenGun = 0.2f, delayBetweenFire = 0.6f });

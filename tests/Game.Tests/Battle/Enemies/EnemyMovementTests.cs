@@ -119,7 +119,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void An_enemy_with_hitToFly_jumps_only_after_a_hit()
+    public void An_enemy_that_waits_for_a_hit_does_not_take_off_before()
     {
         var drill = arena.Add("drill");
         var data = Arriving();
@@ -163,7 +163,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_chasing_enemy_paused_between_two_charges_resumes_charging()
+    public void If_a_chasing_enemy_is_paused_before_a_charge_it_charges_after_the_pause()
     {
         var data = new EnemyMoveDataChase { appearPath = [new(0f, 7f), new(0f, 4f)], appearDuration = 1f, delayChase = 1f, chaseDuration = 2f };
         var movement = arena.Add(new EnemyMovementChase { windUp = 0.5f }, data);
@@ -218,7 +218,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void EnemyMovementFactory_runs_a_list_of_movements_one_after_another()
+    public void A_list_of_enemy_movements_runs_one_after_another()
     {
         var (path, point) = (new EnemyMovementPath(), new EnemyMovementSimplePoint());
         var factory = new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.Path, path), new(EnemyMoveDataType.SimplePoint, point)] };

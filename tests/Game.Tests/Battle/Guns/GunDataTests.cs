@@ -39,7 +39,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void Guns_can_modify_their_bullet_data_or_use_only_parts_of_it()
+    public void Guns_can_multiply_or_override_the_bullet_data_of_their_ship()
     {
         using var range = new FiringRange();
         FillTables();

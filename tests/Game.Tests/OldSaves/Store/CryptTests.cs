@@ -16,7 +16,7 @@ public sealed class CryptTests : OlderStore
         Assert.InRange(password.Length, 16, 32);
         Assert.True(password.All(x => x is >= '!' and <= '~'));
         Assert.NotEqual(password, SaveGameObs.PassHolder.GetPassword("other"));
-        // The deleted file must be restored from its backup. Otherwise, everything encrypted with these passwords would be lost.
+        // The deleted password file must be restored from its backup. Otherwise, everything encrypted with its passwords would be lost.
         File.Delete(PreferencesFile);
         Restart();
         Assert.Equal(password, SaveGameObs.PassHolder.GetPassword("save ultra"));

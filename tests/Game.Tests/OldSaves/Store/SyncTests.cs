@@ -42,7 +42,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void Deleted_rows_are_removed_after_the_server_has_been_notified()
+    public void Rows_marked_as_deleted_are_kept_until_the_server_has_been_notified()
     {
         UD.Save("a", "1");
         Finish(UD.SyncOneToServer("a"));
@@ -135,7 +135,7 @@ public sealed class SyncTests : OlderStore
         Assert.Equal(2, Wait(all).Item2!.Count);
         Assert.False(UR.IsSyncingAllFromServer);
 
-        // The next id follows the highest one in the table. Row 8 was deleted on the server, so its id is free.
+        // A new row's id follows the highest one in the table. The last row, 8, was deleted on the server, so the new row gets the id 8 again.
         var row = new RowUR("ship", "s2", 2, null, SyncStatus.NotSync);
         Assert.True(UR.Insert(row));
         SaveGameObs.Logout();

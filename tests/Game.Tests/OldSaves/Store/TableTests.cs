@@ -7,7 +7,7 @@ public sealed class TableTests : OlderStore
     public TableTests() => Login();
 
     [Fact]
-    public void Resource_rows_can_be_found_by_category_and_id_and_flags()
+    public void Resource_rows_can_be_filtered_by_any_combination_of_category_id_and_flag()
     {
         Assert.Equal([1, 2, 3, 4], new[]
         {
