@@ -75,7 +75,7 @@ public static class SpecialMissionLook
     /// Returns the special mission's row for the victory and defeat screens. It shows the number of collected items, and the remaining time or a
     /// button to collect a reward.
     /// </summary>
-    internal static SceneObject Row()
+    public static SceneObject Row()
     {
         var (icon, count) = PillParts(26f);
         var title = Kit.Text("ends in", 24f, color: Kit.Soft);

@@ -71,9 +71,9 @@ internal static class PopupsOfResultLook
         var (killed, time) = (Value(), Value());
         var screen = Screen("lose", Color.Hex("#1a0820"), Light("fx/glow", 1300f, "#6a1c3c"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
-            ShipWreck.Build(UiRect.At(Align.Top, 0f, -92f, 367f, 377f)),
-            Ribbon("lose", "ribbon_red", 510f, 92f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -592f, 616f),
+            ShipWreck.Build(UiRect.At(Align.Top, 0f, -84f, 367f, 377f)),
+            Ribbon("lose", "ribbon_red", 500f, 92f),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -578f, 616f),
                 new VerticalLayout { Align = Align.Top, Spacing = 14f, Padding = new Padding(28f, 22f, 28f, 22f) },
                 Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
                     level, DifficultyPill(difficult)),
