@@ -105,9 +105,7 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
-    /// <summary>
-    /// Returns a pill that shows a label's text in white. The label's colour tints the background.
-    /// </summary>
+    /// <summary>Returns a pill that shows a label's text in white. The label's colour tints the background.</summary>
     private static SceneObject DifficultyPill(SceneObject difficult)
     {
         var source = difficult.Require<Label>();
