@@ -171,7 +171,7 @@ public sealed partial class BossBody
         damageable = new ObjectDamageable { objectAttribute = Stats };
         look = plan.Look.Build().Require<Skeleton>();
         look.Transform.LocalScale = new Vector2(side, 1f) * plan.ScaleInBattle;
-        var flash = new HitFlash { Strength = 0.25f };
+        var flash = new HitFlash { OnlyBrightens = true };
         look.Object.Add(flash);
         var (shakenRoot, recoilRoot) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
         recoilRoot.Add(shakenRoot);

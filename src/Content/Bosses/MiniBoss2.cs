@@ -67,7 +67,7 @@ public static class MiniBoss2
         var damageable = new ObjectDamageable { objectAttribute = stats };
         var look = Look.Build().Require<Skeleton>();
         look.Transform.LocalScale = new Vector2(Scale);
-        var flash = new HitFlash { Strength = 0.5f };
+        var flash = new HitFlash { OnlyBrightens = true };
         look.Object.Add(flash);
         var body = new SceneObject("body") { look.Object };
         bolt = Bolt.Build(shared, look);

@@ -1,12 +1,12 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Draws an object's sprites, including those of all descendants, in white for a moment after a hit.</summary>
+/// <summary>Draws an object's sprites, including those of all descendants, in white or brighter for a moment after a hit.</summary>
 public sealed class HitFlash : Renderer
 {
     // At most three flashes per second. Faster flashing of a large boss could harm players with photosensitive epilepsy.
     private const float FlashSeconds = 0.06f, PauseSeconds = 0.34f;
 
-    private static readonly Material Silhouette = new() { Shader = "silhouette" };
+    private static readonly Material Silhouette = new() { Shader = "silhouette" }, Brighter = new() { Shader = "brighten" };
 
     private readonly List<SpriteRenderer> sprites = [];
     private float secondsLeft;
@@ -19,6 +19,9 @@ public sealed class HitFlash : Renderer
 
     /// <summary>Opacity of the white flash, from 0 to 1.</summary>
     public float Strength { get; set; } = 0.7f;
+
+    /// <summary>True if hits brighten the sprites instead of covering them in white. For large enemies, which are under fire all the time.</summary>
+    public bool OnlyBrightens { get; init; }
 
     /// <summary>
     /// Starts a flash, unless the last one was too recent. Under steady fire, the target therefore flickers instead of staying white.
@@ -37,11 +40,17 @@ public sealed class HitFlash : Renderer
         sprites.RemoveAll(static x => x.Material.Blend == BlendMode.Additive);
     }
 
-    protected override void OnUpdate() => secondsLeft = MathF.Max(0f, secondsLeft - Time.Delta);
+    protected override void OnDisabled() => Brighten(false);
+
+    protected override void OnUpdate()
+    {
+        secondsLeft = MathF.Max(0f, secondsLeft - Time.Delta);
+        if (OnlyBrightens) Brighten(secondsLeft > PauseSeconds);
+    }
 
     protected override void Draw(DrawList list)
     {
-        if (secondsLeft <= PauseSeconds) return;
+        if (OnlyBrightens || secondsLeft <= PauseSeconds) return;
         var white = Color.White.WithAlpha(Strength * MathF.Min(1f, (secondsLeft - PauseSeconds) / FlashSeconds * 1.5f));
         foreach (var picture in sprites)
         {
@@ -51,5 +60,13 @@ public sealed class HitFlash : Renderer
             var flip = new Vector2(picture.FlipX ? -1f : 1f, picture.FlipY ? -1f : 1f);
             list.Sprite(sprite, Material, picture.Transform.World, new Rect(min * flip, (min + size) * flip), white);
         }
+    }
+
+    /// <summary>Changes the material of the sprites, except those with a material of their own.</summary>
+    private void Brighten(bool on)
+    {
+        var (from, to) = on ? (Material.Default, Brighter) : (Brighter, Material.Default);
+        foreach (var picture in sprites)
+            if (picture.Material == from) picture.Material = to;
     }
 }

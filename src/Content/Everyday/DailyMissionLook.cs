@@ -32,7 +32,8 @@ public static class DailyMissionLook
         }
         var gem = Kit.Picture("item/gem_3", UiRect.Center(132f, 132f, y: 12f));
         var amount = Kit.Text("", 40f, UiRect.Along(Align.Bottom, 46f));
-        var collect = Kit.Button("collect", tone: Tone.Amber, at: UiRect.At(Align.Right, -16f, -22f, 172f, 72f), size: 32f);
+        var collect = Kit.Button("collect", tone: Tone.Amber, at: UiRect.At(Align.Right, -16f, -22f, 172f, 72f), size: 32f)
+            .With(new FadesWhileDisabled());
         var check = Kit.Panel("round_green", UiRect.At(Align.Right, -74f, -20f, 60f, 63f),
             Kit.Picture("icon/check", UiRect.Center(34f, 34f, 0f, 2f)));
         return Kit.Panel("card_violet", UiRect.Along(Align.Top, 172f),

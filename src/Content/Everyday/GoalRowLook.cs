@@ -45,6 +45,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
     {
         var (bar, collect) = (new ProgressBar(), Kit.Button("collect", tone: Tone.Green, size: 30f));
         collect.Require<Button>().AcceptsSecondClick = true;
+        collect.Add(new FadesWhileDisabled());
         var reward = Kit.Panel($"slot_{tone.ToString().ToLowerInvariant()}", new UiRect(),
             Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)),
             Kit.Text("", 26f, UiRect.Along(Align.Bottom, 32f, inset: 5f, margin: 5f)));
@@ -66,6 +67,18 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
             row,
         };
     }
+}
+
+/// <summary>Fades a button while it is disabled. Otherwise, a column of disabled buttons would be the most striking part of the page.</summary>
+internal sealed class FadesWhileDisabled : Component
+{
+    private const float DisabledAlpha = 0.3f;
+
+    private readonly UiGroup group = new();
+
+    protected override void OnWake() => Object.Add(group);
+
+    protected override void OnUpdate() => group.Alpha = Object.Require<Button>().Interactable ? 1f : DisabledAlpha;
 }
 
 /// <summary>Slides the rows of a list to their new positions when their order changes.</summary>

@@ -72,25 +72,10 @@ public static class SpecialMissionLook
     }
 
     /// <summary>
-    /// Returns the special mission's panel for the defeat screen. It shows the number of collected items, and the remaining time or a button to
-    /// collect a reward.
+    /// Returns the special mission's row for the victory and defeat screens. It shows the number of collected items, and the remaining time or a
+    /// button to collect a reward.
     /// </summary>
-    public static SceneObject SmallPanel()
-    {
-        var (icon, count) = PillParts(26f);
-        var (title, countdown) = (Kit.Text("ends in", 24f, UiRect.At(Align.Top, 0f, -50f, 170f, 30f), Kit.Soft), Countdown(25f));
-        var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Top, 0f, -52f, 150f, 56f), size: 26f);
-        return Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -106f, 138f, 44f), count, icon, title,
-            Kit.Group("time", UiRect.At(Align.Top, 0f, -76f, 190f, 34f), countdown), collect.With(new Bounce()),
-            new SpecialMissionInfoSmallView
-            {
-                textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>(), buttonCollect = collect.Require<Button>(),
-                textExpirationTitle = title.Localization(),
-            });
-    }
-
-    /// <summary>Returns a row with the same information as <see cref="SmallPanel"/>, for the victory screen.</summary>
-    internal static SceneObject Row()
+    public static SceneObject Row()
     {
         var (icon, count) = PillParts(26f);
         var title = Kit.Text("ends in", 24f, color: Kit.Soft);

@@ -100,7 +100,7 @@ public static class GunParts
     {
         var light = BuildBeamFlare(glow, 1.1f);
         var muzzle = new SceneObject("muzzle") { light };
-        if (glow == Glow.Red) muzzle.Add(BuildMuzzleBackdrop());
+        muzzle.Add(glow == Glow.Red ? BuildMuzzleBackdrop() : BuildMuzzleGlow(glow));
         return light;
     }
 
@@ -111,6 +111,12 @@ public static class GunParts
     private static SpriteRenderer BuildMuzzleBackdrop() => new()
     {
         Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyBeam - 1,
+    };
+
+    /// <summary>Returns a steady round light that covers the blunt end of a player's beam.</summary>
+    private static SpriteRenderer BuildMuzzleGlow(Glow glow) => new()
+    {
+        Sprite = Art.Sprite($"fx/laser_end_{glow.Name}"), Size = new Vector2(1.3f), Material = Material.Additive, Order = BattleOrder.PlayerBeam + 1,
     };
 
     /// <summary>

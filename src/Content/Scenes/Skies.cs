@@ -7,7 +7,7 @@ namespace Vantoria.Content;
 public static class Skies
 {
     private const float AtBossShade = 0.75f;
-    private const int StormChapter = 7, ClockChapter = 9, EclipseChapter = 10;
+    private const int StormChapter = 7, ClockChapter = 9;
 
     /// <summary>Radius of the disc in every "sky/…_world" sprite, in units.</summary>
     private const float SpriteRadius = 1.5f;
@@ -16,9 +16,6 @@ public static class Skies
     private const float HaloSize = 8f;
 
     private const float HaloBrightness = 0.4f;
-
-    /// <summary>Dims the planet's sprite, so that enemies and bullets stand out in front of it.</summary>
-    private static readonly Color WorldTint = new(0.68f, 0.72f, 0.88f);
 
     /// <summary>Builds the parts that every battle needs, with the sky of a campaign level and the music of its chapter.</summary>
     /// <param name="tune">Name of the music track. Null for the chapter's own track.</param>
@@ -41,8 +38,6 @@ public static class Skies
     {
         var side = level % 2 == 0 ? 1f : -1f;
         var chapter = Chapters.GetChapter(level);
-        // The eclipse is dark already, and the tint would turn its golden corona grey.
-        var tint = chapter == EclipseChapter ? Color.White : WorldTint;
         var (position, radius) = look.Framing.At((level - 1) % Chapters.Levels / (Chapters.Levels - 1f));
         // The halo is brightest behind the lit edge of the planet, so that the edge stands out.
         var halo = new SpriteRenderer
@@ -68,7 +63,7 @@ public static class Skies
         SpriteRenderer Disc(Sprite sprite) => new()
         {
             Sprite = sprite, Order = look.HasFarLandmarks ? Space.InFrontOfLandmarksOrder : Space.BehindLandmarksOrder,
-            Color = tint * new Color(shade, shade, shade),
+            Color = look.WorldTint * new Color(shade, shade, shade),
             // This flip cancels the mirroring above, so that the numerals on the clock planet stay readable.
             FlipX = chapter == ClockChapter && side < 0f,
         };

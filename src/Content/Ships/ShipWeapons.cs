@@ -44,15 +44,16 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
             attack3Loop = new SoundData("Battle", "Laser Loop"),
             attack4 = feathers,
         };
-        foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.85f])
+        foreach (var side in (ReadOnlySpan<float>)[-1f, 1f])
         {
             var laser = (GunLaserV2)rack.AddGun("side_laser");
-            laser.Object.At = new Vector2(x, -0.1f);
-            foreach (var beam in laser.listLaserVisual) beam.Object.At = Vector2.Zero;
+            var (start, wingTip) = (new Vector2(side * 0.85f, -0.1f), new Vector2(side * 0.55f, 0.56f));
+            laser.Object.At = start;
+            foreach (var beam in laser.listLaserVisual) (beam.Object.At, beam.drawnStart) = (Vector2.Zero, wingTip - start);
             var ball = new SpriteRenderer { Order = BattleOrder.Player + 1 };
             var place = new SceneObject("ball") { ball };
             place.Transform.LocalScale = new Vector2(0.45f);
-            laser.Object.Add(place);
+            rack.Ship.Add(place.Placed(wingTip.X, wingTip.Y));
             combat.listGunLaser.Add(laser);
             combat.listBallSpriteRenderer.Add(ball);
         }

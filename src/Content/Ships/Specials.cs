@@ -93,14 +93,18 @@ internal static class Specials
 
     public static ShipEvolutionCombat DroneAround(GunRack rack)
     {
+        const float DroneSize = 0.46f;
         var pivot = new SceneObject("pivot");
         var special = new Ship6_EvolutionCombat_DroneAround { rotationPivot = pivot };
         for (var i = 0; i < 4; i++)
         {
             var body = new SceneObject("drone");
-            special.listDrone.Add(new Ship6_Drone { gunLaserAim = (GunLaserAim)rack.AddHiddenGun("escort", body) });
+            var gun = (GunLaserAim)rack.AddHiddenGun("escort", body);
+            // The beam starts ahead of the drone, but is drawn from the drone's tip.
+            foreach (var beam in gun.listLaserVisual) beam.drawnStart = new Vector2(0f, DroneSize * 0.5f - beam.Transform.LocalPosition.Y);
+            special.listDrone.Add(new Ship6_Drone { gunLaserAim = gun });
             pivot.Add(body.With(special.listDrone[i],
-                new SpriteRenderer { Sprite = Art.Sprite("special/around_drone"), Size = new Vector2(0.46f), Order = BattleOrder.Player + 1 }));
+                new SpriteRenderer { Sprite = Art.Sprite("special/around_drone"), Size = new Vector2(DroneSize), Order = BattleOrder.Player + 1 }));
         }
         rack.AddSpecial(special, pivot);
         return special;

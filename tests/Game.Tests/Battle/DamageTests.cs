@@ -75,6 +75,20 @@ public class DamageTests
     }
 
     [Fact]
+    public void A_boss_that_is_deactivated_during_a_hit_flash_does_not_stay_bright()
+    {
+        using var host = new Host().StartGame();
+        var (flash, sprite) = (new HitFlash { OnlyBrightens = true }, new SpriteRenderer());
+        var body = host.Add(new SceneObject("body") { sprite, flash });
+        flash.Flash();
+        host.Run(0.02);
+        Assert.NotEqual(Material.Default, sprite.Material);
+
+        body.Active = false;
+        Assert.Equal(Material.Default, sprite.Material);
+    }
+
+    [Fact]
     public void Deactivating_a_target_resets_its_hit_animation()
     {
         using var host = new Host().StartGame();

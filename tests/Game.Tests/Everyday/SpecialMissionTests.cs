@@ -169,7 +169,7 @@ public sealed class SpecialMissionTests : IDisposable
         var page = ViewResources.Instance.Require<ViewAnim>("special mission");
         page.Open();
         var (big, small) = (page.Object.GetInChildren<SpecialMissionInfoBigView>()!,
-            host.Add(SpecialMissionLook.SmallPanel()).GetInChildren<SpecialMissionInfoSmallView>()!);
+            host.Add(SpecialMissionLook.Row()).GetInChildren<SpecialMissionInfoSmallView>()!);
         host.Run(0.5);
         Assert.Equal((true, true), (big.buttonCollect.Object.Active, small.buttonCollect.Object.Active));
         big.buttonCollect.Click();

@@ -150,7 +150,7 @@ public sealed class BattleScreen
         const float Height = 210f;
         static UiRect PointAt(float x) => UiRect.Center(10f, 10f, x, Height);
         var (left, middle, right) = (PointAt(-620f), PointAt(0f), PointAt(620f));
-        var text = Kit.Text("", 84f, UiRect.Center(500f, 120f, 0f, Height));
+        var text = Kit.Text("", 84f, UiRect.Center(500f, 120f, 0f, Height)).With(Line(Align.Top), Line(Align.Bottom));
         var view = new TextWaveView
         {
             textWave = text.Require<Label>(), appearPos = left, endAppearPos = middle, disappearPos = right,
@@ -160,6 +160,11 @@ public sealed class BattleScreen
             new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, text);
         banner.Active = false;
         return view;
+
+        static SceneObject Line(Align edge) => new("line")
+        {
+            UiRect.At(edge, 0f, 0f, 560f, 10f), new Image { Sprite = Art.Sprite("ui/divider"), Color = Color.Hex("#9fe8ff"), BlocksTouches = false },
+        };
     }
 
     private static BossHpBarUI BossBar()

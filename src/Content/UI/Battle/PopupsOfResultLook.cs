@@ -21,7 +21,7 @@ internal static class PopupsOfResultLook
         var video = VideoButton(40f);
         var (stars, burst) = (new StarsOfWin(), new LightBurst { Reach = 460f, Sparks = 30 });
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
-        var next = WithGlint(Kit.Button("next level", at: UiRect.At(Align.Bottom, 0f, 52f, 374f, 124f), size: 50f));
+        var next = WithGlint(Kit.Button("next level", at: MainButtonRect(), size: 50f));
         var (home, replay) = (HomeButton(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 62f, 98f, 102f)).WithGreyEffect());
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new IgnoresBackKey() };
         blocker.Active = false;
@@ -64,23 +64,22 @@ internal static class PopupsOfResultLook
     {
         var (coins, video) = (Coins("0", 56f), VideoButton(36f));
         var rewardRow = Kit.Group("spoils", UiRect.Center(560f, 92f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
-        var replay = Kit.Button($" ", at: UiRect.Center(374f, 124f), icon: "icon/refresh", size: 46f);
-        var home = Kit.RoundButton("item/home", at: UiRect.Center(98f, 102f));
+        var replay = Kit.Button($" ", at: MainButtonRect(), icon: "icon/refresh", size: 46f);
+        var home = HomeButton();
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
         var (level, difficult) = (Kit.Text(new UiText("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
         var (killed, time) = (Value(), Value());
         var screen = Screen("lose", Color.Hex("#1a0820"), Light("fx/glow", 1300f, "#6a1c3c"),
-            Kit.Mark("edge_glow", color: Color.Hex("#c0184090")), SpecialMissionLook.SmallPanel(),
-            ShipWreck.Build(UiRect.At(Align.Top, 0f, -108f, 306f, 314f)),
-            Ribbon("lose", "ribbon_red", 476f, 92f),
-            Kit.Group("column", UiRect.At(Align.Top, 0f, -560f, 616f), new VerticalLayout { Align = Align.Top, Spacing = 44f },
-                Kit.Panel("panel", UiRect.Center(616f),
-                    new VerticalLayout { Align = Align.Top, Spacing = 22f, Padding = new Padding(28f, 34f, 28f, 28f) },
-                    Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
-                        level, DifficultyPill(difficult)),
-                    Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
-                    Row("enemies killed", killed), Row("time", time), rewardRow),
-                Kit.Group("buttons", UiRect.Center(560f, 124f), new HorizontalLayout { Align = Align.Center, Spacing = 30f }, home, replay)));
+            Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
+            ShipWreck.Build(UiRect.At(Align.Top, 0f, -84f, 367f, 377f)),
+            Ribbon("lose", "ribbon_red", 500f, 92f),
+            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -578f, 616f),
+                new VerticalLayout { Align = Align.Top, Spacing = 14f, Padding = new Padding(28f, 22f, 28f, 22f) },
+                Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
+                    level, DifficultyPill(difficult)),
+                Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
+                Row("enemies killed", killed), Row("time", time), rewardRow, SpecialMissionLook.Row()),
+            home, replay);
         var lose = new PopupLoseManager
         {
             viewAnim = screen.Require<ViewAnim>(),
@@ -106,20 +105,17 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
-    /// <summary>
-    /// Returns a pill that shows a label's text in white. The background is a dark shade of the label's colour, so that the text stays readable.
-    /// </summary>
+    /// <summary>Returns a pill that shows a label's text in white. The label's colour tints the background.</summary>
     private static SceneObject DifficultyPill(SceneObject difficult)
     {
-        const float Strength = 0.36f;
         var source = difficult.Require<Label>();
         source.Enabled = false;
-        var words = Kit.Text("", 28f, UiRect.Fill(16f, 4f, 16f, 4f));
-        var pill = Kit.Panel("rounded", UiRect.Center(150f, 46f), difficult, words);
+        var words = Kit.Text("", 28f, UiRect.Fill(16f, 9f, 16f, 4f));
+        var pill = Kit.Panel("button_small_grey", UiRect.Center(156f, 50f), difficult, words);
         return pill.With(new AutoRefresh(() =>
         {
             words.Label().Text = source.Text;
-            pill.Require<Image>().Color = Color.Lerp(Kit.Navy, source.Color, Strength);
+            pill.Require<Image>().Color = source.Color;
         }));
     }
 
@@ -206,6 +202,8 @@ internal static class PopupsOfResultLook
 
     private static SceneObject VideoButton(float size) =>
         Kit.AdsButton(new UiText("coins x", PopupOfResult.VideoFactor), at: UiRect.Center(size * 7.4f, size * 2.4f), size: size);
+
+    private static UiRect MainButtonRect() => UiRect.At(Align.Bottom, 0f, 52f, 374f, 124f);
 
     private static SceneObject HomeButton() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 62f, 98f, 102f));
 }

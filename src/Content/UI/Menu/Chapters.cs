@@ -28,7 +28,7 @@ internal static class Chapters
         new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f), Color.Hex("#30e8e0"))
         {
             // The planet's horizon runs along the lower edge of the screen.
-            Framing = new((0.7f, -8.2f, 4.6f), (0.7f, -7.4f, 5.2f)) { Speed = 0.012f },
+            Framing = new((0.7f, -8.2f, 4.6f), (0.7f, -7.4f, 5.2f)) { Speed = 0.012f }, HasFarLandmarks = true, WorldTint = Color.White,
         },
         new("winter", "Glass Winter", new(1f, 1.05f, 1.1f), Color.Hex("#a0ecff"))
         {
@@ -48,7 +48,7 @@ internal static class Chapters
         {
             // The planet rises like a hill from a lower corner. The mouth drawn on it stays below the screen; otherwise, the planet would look like a
             // boss.
-            Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f },
+            Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f }, HasFarLandmarks = true, WorldTint = Color.White,
         },
         new("clock", "Stopped Clock", new(1f, 1f, 1f), Color.Hex("#c08a58"))
         {
@@ -59,6 +59,8 @@ internal static class Chapters
         {
             // An eclipse in the centre of the screen.
             Framing = new((0f, 3.2f, 1.7f), (0f, 2.8f, 2.6f)) { Speed = 0.03f },
+            // The eclipse is dark already, and a tint would turn its golden corona grey.
+            WorldTint = Color.White,
         },
     ];
 
@@ -86,6 +88,9 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
 
     /// <summary>True if the landmarks, such as constellations, are drawn behind the chapter's planet.</summary>
     public bool HasFarLandmarks { get; init; }
+
+    /// <summary>Darkens the planet's sprite in battles, so that enemies and bullets stand out in front of it.</summary>
+    public Color WorldTint { get; init; } = new(0.68f, 0.72f, 0.88f);
 
     public Sprite Space => Art.Sprite($"sky/{Name}");
 

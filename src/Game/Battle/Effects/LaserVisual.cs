@@ -44,6 +44,11 @@ public sealed class LaserVisual : Component
     /// <summary>True if the beam passes through the objects that it touches.</summary>
     public bool throughTarget;
 
+    /// <summary>
+    /// Local position at which the line and the muzzle effect are drawn, such as a wing tip. It does not change which objects the beam touches.
+    /// </summary>
+    public Vector2 drawnStart;
+
     public float sizeCore = 1f;
     public SizeData raycastSize = SizeData.Core;
     public SizeData lineRendererSize = SizeData.Core;
@@ -74,7 +79,11 @@ public sealed class LaserVisual : Component
     public void UpdateSize()
     {
         lineRenderer.WidthFactor = lineRendererSize.GetSize(sizeCore);
-        if (muzzleVfx is not null) muzzleVfx.Transform.LocalScale = new Vector2(muzzleSize.GetSize(sizeCore));
+        if (muzzleVfx is not null)
+        {
+            muzzleVfx.Transform.LocalPosition = drawnStart;
+            muzzleVfx.Transform.LocalScale = new Vector2(muzzleSize.GetSize(sizeCore));
+        }
         var hitScale = new Vector2(hitPointSize.GetSize(sizeCore));
         foreach (var effect in listHitPointVfx) effect.Transform.LocalScale = hitScale;
     }
@@ -104,7 +113,7 @@ public sealed class LaserVisual : Component
             if (i < listHitPointVfx.Count) listHitPointVfx[i].Transform.LocalPosition = onBeam;
             end = MathF.Max(end, onBeam.Y);
         }
-        lineRenderer.SetPoints(Vector2.Zero, new Vector2(0f, throughTarget || count == 0 ? RaycastLength : end));
+        lineRenderer.SetPoints(drawnStart, new Vector2(0f, throughTarget || count == 0 ? RaycastLength : end));
         UpdateSize();
     }
 
