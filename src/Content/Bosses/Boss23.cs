@@ -30,7 +30,7 @@ public static class Boss23
         BossBody.Fighter(new("boss_23", Look, Level: 92)
         {
             RingBullet = SignatureBullets.Pumpkin, StreamBullet = SignatureBullets.Pip, WallBullet = SignatureBullets.PumpkinBrick,
-            BreakOffParts = ["lid"], Radius = 0.8f,
+            BreakOffParts = ["lid"], Radius = 0.8f, HpFactor = 0.85f,
         }, boss =>
     {
         boss.Attack(new Boss23_Attack1 { listGun = [boss.Fan(11, "grin", 13f, ball: SignatureBullets.Pip)] });

@@ -178,13 +178,14 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Scissor = Of(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
 
     /// <summary>Pierces all enemies on its path.</summary>
+    [Template("Bullet/player/piercing scissor")]
+    public static readonly Template<Bullet> PiercingScissor =
+        Piercing(Of(new("player_blade", HitEffects.Blade) { Radius = 0.24f, Scale = 0.85f }, Flight.Straight));
+
+    /// <summary>Pierces all enemies on its path.</summary>
     [Template("Bullet/player/cannon lance")]
-    public static readonly Template<Bullet> CannonLance = new(() =>
-    {
-        var lance = Of(new("player_needle", HitEffects.Lance) { Radius = 0.12f, Scale = 1.25f }, Flight.Straight).Build();
-        lance.Require<Bullet>().destroyOnDamage = false;
-        return lance;
-    });
+    public static readonly Template<Bullet> CannonLance =
+        Piercing(Of(new("player_needle", HitEffects.Lance) { Radius = 0.12f, Scale = 1.25f }, Flight.Straight));
 
     [Template("Bullet/player/fire ball")]
     public static readonly Template<Bullet> FireBall =
@@ -216,6 +217,13 @@ public static class PlayerBullets
 
     [Template("Bullet/player/charger")]
     public static readonly Template<Bullet> Charger = Of(new("player_wing", HitEffects.Blade) { Radius = 0.14f, Scale = 0.7f }, Flight.DrawBack);
+
+    private static Template<Bullet> Piercing(Template<Bullet> bullet) => new(() =>
+    {
+        var piercing = bullet.Build();
+        piercing.Require<Bullet>().destroyOnDamage = false;
+        return piercing;
+    });
 
     private static Template<Bullet> Of(ShotLook look, Func<Body, Side, BulletNormal> flight) => Shot.Of(Side.Player, look, flight);
 }

@@ -53,8 +53,8 @@ public static class CraftGuns
         new("ship_7", "ball_shield", BallShield),
         new("ship_7", "special", _ => Strength()),
 
-        new("ship_8", "blade_left", x => Sweeping(x, -11f, 11f)),
-        new("ship_8", "blade_right", x => Sweeping(x, 11f, -11f)),
+        new("ship_8", "blade_left", x => Sweeping(x, PlayerBullets.PiercingScissor, -5f, 5f)),
+        new("ship_8", "blade_right", x => Sweeping(x, PlayerBullets.PiercingScissor, 5f, -5f)),
         new("ship_8", "special", _ => Strength()),
 
         new("ship_9", "laser", StandingLaser),
@@ -77,7 +77,7 @@ public static class CraftGuns
         new("drone_5", "normal", x => GunKinds.Player.Thunder(x)),
         new("drone_6", "normal", x => Ring(x, PlayerBullets.SmallStar)),
         new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger, "Drone Shot Blade")),
-        new("drone_8", "normal", x => Sweeping(x, -14f, 14f, 5)),
+        new("drone_8", "normal", x => Sweeping(x, PlayerBullets.Scissor, -14f, 14f, 5)),
         new("drone_9", "normal", x => GunKinds.Player.Homing(x)),
     ];
 
@@ -126,9 +126,9 @@ public static class CraftGuns
         return gun;
     }
 
-    private static GunMultiFireBullet Sweeping(ObjectAttribute owner, float from, float to, int volleys = 6)
+    private static GunMultiFireBullet Sweeping(ObjectAttribute owner, Template<Bullet> bullet, float from, float to, int volleys = 6)
     {
-        var gun = Volleys(owner, PlayerBullets.Scissor, volleys, EveryFourthFrame);
+        var gun = Volleys(owner, bullet, volleys, EveryFourthFrame);
         gun.rotateConfig = new GunRotateConfig
         {
             rotateMode = GunRotateMode.InverseSequence,

@@ -120,11 +120,14 @@ public static class TutorialHighlighterLook
             Point(middle, size);
         }
 
-        /// <summary>Makes the hand point down at an element in the lower half of the screen, and up at one in the upper half.</summary>
+        /// <summary>
+        /// Makes the hand point up at the element, so that it does not hide what is written above it. Without enough space below, the hand points down.
+        /// </summary>
         private void Point(Vector2 middle, Vector2 size)
         {
             attention = MathF.Max(0f, attention - 2f * Time.UnscaledDelta);
-            var side = middle.Y < 0f ? 1f : -1f;
+            var spaceBelow = middle.Y - size.Y / 2f + Foreground.Rect!.Height / 2f;
+            var side = spaceBelow < hand.Height + TapDistance + Gap + bubble.Height ? 1f : -1f;
             var tap = MathF.Abs(MathF.Sin(Time.UnscaledNow / TapSeconds * MathF.PI)) * TapDistance * (1f + 2f * attention);
             var edge = middle.Y + side * (size.Y / 2f - 16f);
             hand.Transform.LocalRotation = side > 0f ? 180f : 0f;

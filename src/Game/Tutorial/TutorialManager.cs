@@ -37,7 +37,8 @@ public sealed class TutorialManager : Component
     /// </summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
-    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
+    /// <summary>True if the player can afford the next power level of their ship.</summary>
+    public static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
         && ShipUpgradePowerTable.GetRowById(PlayerShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 
