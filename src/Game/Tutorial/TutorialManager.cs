@@ -37,8 +37,7 @@ public sealed class TutorialManager : Component
     /// </summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
-    /// <summary>True if the player can afford the next power level of their ship.</summary>
-    public static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
+    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
         && ShipUpgradePowerTable.GetRowById(PlayerShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 

@@ -1,6 +1,5 @@
 using Nimbrel.UI;
 using Vantoria.Content.Shop;
-using Vantoria.Tutorial;
 
 namespace Vantoria.Content.UI;
 
@@ -11,7 +10,7 @@ namespace Vantoria.Content.UI;
 public static class MenuPlan
 {
     /// <summary>A tab of the menu.</summary>
-    /// <param name="Dot">Condition for a red dot, which shows that something can be claimed or upgraded in the tab.</param>
+    /// <param name="Dot">Condition for a red dot, which shows that something free can be claimed in the tab.</param>
     internal sealed record MenuTab(string Id, string View, string Icon, string InnerTabsId = "", LiveCondition? Dot = null);
 
     public const string Home = "home", Hangar = "upgrade";
@@ -20,14 +19,11 @@ public static class MenuPlan
     internal static MenuTab[] Tabs =>
     [
         new("shop", "shop", "item/shop", "shop"),
-        new(Hangar, "upgrade", "item/ships", "upgrade", CanUpgradeShip),
+        new(Hangar, "upgrade", "item/ships", "upgrade"),
         new(Home, "home", "item/home"),
         new(MissionsLook.TabsId, "missions", "item/mission", MissionsLook.TabsId, MissionsLook.CanClaimAny),
         new("chests", "gacha", "item/chest_2", Dot: GachaLook.OwnsChest),
     ];
-
-    private static LiveCondition CanUpgradeShip => new(() => TutorialManager.CanUpgrade, changed => Disposables.Of(
-        Holdings.OfPlayer.Listen(changed), ShipDI.onSelectShip.Subscribe(_ => changed()), ShipDI.onUpgradeShip.Subscribe(_ => changed())));
 
     /// <summary>Free rewards, shown to the left of the ship on the home page.</summary>
     internal static MenuEntry[] Free =>
