@@ -90,7 +90,7 @@ public sealed class AssetBuilderTests : IDisposable
         Assert.Equal("[]", File.ReadAllText(table));
 
         Write("Database/Prices.json", "[]");
-        // This image takes so long to draw that the builder can be killed in the meantime.
+        // Drawing this image takes long enough to kill the builder in the meantime.
         Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="2000" height="2000"/>""");
         using (var builder = Programs.Start(Builder, Source, built))
         {

@@ -109,7 +109,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         imageFillTimer.FillAmount = remainingTime / timeOut;
     }
 
-    /// <param name="by">How the ship is revived, or None if it is not.</param>
+    /// <param name="by">How the ship is revived. None if it stays lost.</param>
     private void Decide(ReviveBy by)
     {
         if (decided) return;
