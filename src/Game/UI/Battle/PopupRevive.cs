@@ -109,7 +109,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         imageFillTimer.FillAmount = remainingTime / timeOut;
     }
 
-    /// <param name="by">How the ship is revived. None if it stays lost.</param>
+    /// <param name="by">How the player pays for the revive, or <see cref="ReviveBy.None"/> to give up.</param>
     private void Decide(ReviveBy by)
     {
         if (decided) return;
