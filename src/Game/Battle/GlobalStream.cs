@@ -1,6 +1,6 @@
 namespace Vantoria;
 
-/// <summary>Event data for an enemy that has died or left the screen. The killer is null if the enemy left the screen.</summary>
+/// <summary>Event data for a dead enemy. The killer is null if the enemy left the screen.</summary>
 public sealed class EnemyDeadInfo
 {
     public required SceneObject enemy;
@@ -12,9 +12,9 @@ public sealed class EnemyDeadInfo
 
 public readonly record struct ShipInstallDroneData(SceneObject ship, SceneObject drone);
 
-/// <summary>Reports the start or the end of a battle, for statistics.</summary>
+/// <summary>Start or end of a battle, for statistics.</summary>
 /// <param name="level">Campaign level, boss mode level or endless stage.</param>
-/// <param name="status">Statistics of the battle if it was won, otherwise null.</param>
+/// <param name="status">Null unless the battle was won.</param>
 public readonly record struct BattleReport(BattleTurn turn, GameModeType mode, int level, DifficultType difficult, BattleStatus? status = null);
 
 public enum BattleTurn { Start, Win, Lose, Leave }

@@ -1,15 +1,13 @@
 namespace Vantoria;
 
-/// <summary>
-/// The player's choices for the next battle: mode, level, difficulty, ship and boosters. The menus set them just before the battle's scene loads.
-/// </summary>
+/// <summary>The player's choices for the next battle. The menus set them before the scene loads.</summary>
 public static class GlobalVariable
 {
     public const string StarterShip = "ship_1";
 
     public static int campaignLevelSelected = 1;
 
-    /// <summary>Not used: each mode has its own scene, so the loaded scene determines the mode.</summary>
+    /// <summary>Not used. The loaded scene determines the mode.</summary>
     public static GameModeType gameModeTypeSelected;
 
     public static int bossLevelSelected = 1;
@@ -24,7 +22,7 @@ public static class GlobalVariable
 
     public static class Battle
     {
-        /// <summary>True once the equipped super power has dropped in this battle. Each equipped pickup drops only once per battle.</summary>
+        /// <summary>True once the equipped super power has dropped. It drops only once per battle.</summary>
         public static bool droppedSuperPowerEquipped;
 
         public static bool droppedBulletLevelUpEquipped;
@@ -40,12 +38,12 @@ public static class GlobalVariable
         /// <summary>Returns a copy of the equipped items: the boosters, then the ship.</summary>
         public static List<string> GetListItemEquipped() => [.. listItemEquipped];
 
-        /// <param name="items">Boosters in the order in which they were chosen, then the ship. The list itself is stored, not a copy.</param>
+        /// <param name="items">Boosters, then the ship. The list itself is stored, not a copy.</param>
         public static void SetListItemEquipped(List<string> items) => listItemEquipped = items;
 
         public static string? GetShipIdEquipped() => listItemEquipped.Find(id => GameItemTable.GetType(id) == GameItemType.Ship);
 
-        /// <summary>Returns the id of the ship that is flying now. A pickup may have replaced the equipped ship.</summary>
+        /// <summary>Returns the id of the current ship. A pickup may have replaced the equipped ship.</summary>
         public static string? GetCurrentShipId()
         {
             if (PlayerShipSingleton.listShip.Count > 1) Log.Error("Chưa code trường hợp có từ 2 player trở lên -> mặc định lấy ship 1");

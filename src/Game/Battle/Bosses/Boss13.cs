@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>
-/// Fires a fan of bullets. After these bullets have left the screen, new bullets fly in and converge on the boss's firing position. They arrive
-/// during the pause before the boss's next attack.
-/// </summary>
+/// <summary>Fires a fan of bullets. Later, new bullets fly in from off screen.</summary>
 public class Boss13_Attack1 : BossCombat
 {
     private const float EchoDelay = 1f, BulletDamage = 10f, EchoSeconds = 30f;
@@ -23,9 +20,7 @@ public class Boss13_Attack1 : BossCombat
     /// <summary>Acceleration of the bullets that fly in from off screen, in units per second squared.</summary>
     public float increaseBackBulletSpeedDelta = 1f;
 
-    /// <summary>
-    /// Raised one second before bullets fly in from off screen, so that the screen's edge can glow. Called with the position where they converge.
-    /// </summary>
+    /// <summary>Raised one second before bullets fly in towards the given position.</summary>
     public Action<Vector2>? onEchoComing;
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
@@ -44,6 +39,7 @@ public class Boss13_Attack1 : BossCombat
         FireForce(gun);
         yield return EndOf(gun);
         while (listBulletTracking.Exists(IsOnScreen)) yield return WaitEndOfFrame.Instance;
+        // The second phase runs during the pause before the boss's next attack.
         StartRoutine(AttackPhase2(backPos));
     }
 
@@ -89,7 +85,7 @@ public class Boss13_Attack3 : BossCombat_JustFire;
 public class Boss13_Attack4 : BossCombat_JustFire;
 public class Boss13_Attack5 : BossCombat_JustFire;
 
-/// <summary>Fires at fixed intervals, in parallel with the boss's other attacks. The timer starts when the boss begins its first attack.</summary>
+/// <summary>Fires at fixed intervals, in parallel with the boss's other attacks.</summary>
 public class Boss13_Attack6 : BossCombat_JustFire
 {
     private bool repeaterStarted;

@@ -8,10 +8,7 @@ public class Boss19_Attack3 : BossCombat_AimWhileFire;
 public class Boss19_Attack4 : BossCombat_JustFire;
 public class Boss19_Attack5 : BossCombat_JustFire;
 
-/// <summary>
-/// Throws boomerangs at the ship. Each boomerang turns back later than the previous one. When the boss is low on hit points, the guns fire one after
-/// another instead of together.
-/// </summary>
+/// <summary>Throws boomerangs at the ship. Each boomerang turns back later than the previous one.</summary>
 public class Boss19_Attack6 : BossCombat
 {
     private const float LowHpFraction = 0.3f, SecondsBetweenGuns = 1.5f, TurnBackSeconds = 0.25f;

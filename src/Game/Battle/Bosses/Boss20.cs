@@ -26,15 +26,10 @@ public class Boss20_Attack2 : BossLaserCombat
     }
 }
 
-/// <summary>
-/// Fires saw blades that back up before they fly forwards. The template must set <see cref="Bullet.ignoreScreenBorder"/>, because the blades cross
-/// the screen's edge.
-/// </summary>
+/// <summary>Fires saw blades that first fly backwards. Their template must set <see cref="Bullet.ignoreScreenBorder"/>.</summary>
 public class Boss20_Attack3 : BossCombat_JustFire
 {
-    /// <summary>
-    /// Additional distance that the last blade of a barrel backs up, compared with the first. The distance grows linearly from blade to blade.
-    /// </summary>
+    /// <summary>Extra distance that the last blade flies backwards. Earlier blades get proportionally less.</summary>
     public float increaseBackDistance = 5f;
 
     protected override void OnWake()

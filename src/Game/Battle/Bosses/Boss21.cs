@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Gathers bullets at one point, then fires them one after another in all directions. Repeats this in several waves.</summary>
+/// <summary>Gathers bullets at one point, then fires them one after another in all directions.</summary>
 public class Boss21_Attack1 : BossCombat
 {
     private const float BulletDamage = 10f, BulletSeconds = 15f;
@@ -16,7 +16,7 @@ public class Boss21_Attack1 : BossCombat
     public required Template<Bullet> bulletTemplate;
     public float moveToPreparePosDuration = 1f;
 
-    /// <summary>Seconds between spawning a wave and firing its bullets.</summary>
+    /// <summary>Seconds from spawning the bullets of a wave to firing the first one.</summary>
     public float waitAtPreparePosDuration = 1.5f;
 
     public float fromAngle;
@@ -26,7 +26,7 @@ public class Boss21_Attack1 : BossCombat
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
 
-    /// <summary>Point where the bullets gather, in the centre of the screen's lower half. (CameraSizeY is half the height of the screen.)</summary>
+    /// <summary>Point where the bullets gather, in the centre of the screen's lower half.</summary>
     public static Vector2 PreparePos => ScreenInWorld.Instance.BottomMiddle + new Vector2(0f, 0.5f * ScreenInWorld.Instance.CameraSizeY);
 
     /// <summary>Starts without a delay, because the gathering bullets are warning enough.</summary>
@@ -69,8 +69,7 @@ public class Boss21_Attack1 : BossCombat
         bullet.Transform.Up = gatherPoint - Transform.Position;
         var move = bullet.Transform.DoMove(gatherPoint, moveToPreparePosDuration);
         wave.Add(bullet);
-        // A bullet destroyed on its way to the gathering point returns to the pool and may be reused. So its tween must be stopped, and the bullet
-        // removed from this wave.
+        // A bullet that is destroyed on its way may be reused by another shooter.
         bullet.onBackInPoolOnce = _ =>
         {
             move.Kill();

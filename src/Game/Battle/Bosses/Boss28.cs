@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>
-/// Moves the boss around a loop of points while the guns fire, then back to its starting position. A boss that is killed on the way keeps moving
-/// until it explodes.
-/// </summary>
+/// <summary>Moves the boss around a loop of points while the guns fire.</summary>
 public class Boss28_Attack1 : BossGunCombat
 {
     private const float ArrivalDistance = 0.25f;

@@ -8,10 +8,7 @@ public class Boss29_Attack3 : Boss21_Attack1;
 public class Boss29_Attack4 : BossCombat_JustFireAdvanced;
 public class Boss29_Attack5 : BossCombat_JustFire;
 
-/// <summary>
-/// Repeatedly activates a shield that absorbs part of each hit. This attack never ends by itself, so run it in parallel with the boss's other
-/// attacks.
-/// </summary>
+/// <summary>Repeatedly activates a shield. This attack never ends, so run it in parallel with others.</summary>
 public class Boss29_Attack6 : EnemyCombat_UseOriginalData
 {
     private const string ShieldModKey = "shield";

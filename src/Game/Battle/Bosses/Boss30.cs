@@ -4,7 +4,7 @@ namespace Boss;
 
 public class Boss30_Attack1 : BossCombat_JustFire;
 
-/// <summary>Rotates one laser beam around the boss at constant speed, counterclockwise from the top, while the guns fire.</summary>
+/// <summary>Rotates a laser beam around the boss while the guns fire.</summary>
 public class Boss30_Attack2 : BossLaserCombat
 {
     /// <summary>Transform that shakes throughout the attack.</summary>

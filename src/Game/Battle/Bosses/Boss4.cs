@@ -6,7 +6,7 @@ public class Boss4_Attack1 : BossCombat_JustFireAdvanced;
 public class Boss4_Attack2 : BossCombat_AimThenFire;
 public class Boss4_Attack3 : BossCombat_AimWhileFire;
 
-/// <summary>Fires two rings of bullets at the same time. Then the centre gun fires several times, sweeping from one side to the other.</summary>
+/// <summary>Fires two rings of bullets, then several shots from the centre gun at changing angles.</summary>
 public class Boss4_Attack4 : BossCombat
 {
     public required GunRadiateBullet gunRadiate1;
@@ -35,7 +35,7 @@ public class Boss4_Attack4 : BossCombat
 
 public class Boss4_Attack5 : BossCombat_JustFire;
 
-/// <summary>Runs the boss's attacks in a new random order each cycle, with the same pause after each attack.</summary>
+/// <summary>Runs the boss's attacks in a new random order each cycle.</summary>
 public class Boss4_Combat : BossRotation
 {
     public List<EnemyCombat> listAttack = [];

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Moves the boss to the horizontal centre of the screen, then fires. The boss only moves back after the attack has ended.</summary>
+/// <summary>Moves the boss to the horizontal centre of the screen, then fires.</summary>
 public class Boss9_Attack1 : BossCombat_JustFire
 {
     private Vector2? oldPosition;
@@ -45,10 +45,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
     }
 }
 
-/// <summary>
-/// Closes two laser beams like scissors, leaving a gap directly below the boss. This attack shows no warning itself, so make the boss's blades glow
-/// before it starts.
-/// </summary>
+/// <summary>Closes two laser beams like scissors. The boss's animation must give the warning.</summary>
 public class Boss9_Attack2 : BossLaserCombat
 {
     private const float HalfGapDegrees = 3f, HoldSeconds = 0.75f;
@@ -72,7 +69,7 @@ public class Boss9_Attack2 : BossLaserCombat
     }
 }
 
-/// <summary>Fires several waves of shots. In each wave, some guns aim at the ship and the others fire in a fixed direction.</summary>
+/// <summary>Fires several waves of shots. Only some of the guns aim at the ship.</summary>
 public class Boss9_Attack3 : BossCombat
 {
     private const float AimSeconds = 0.15f, TurnBackSeconds = 0.25f;

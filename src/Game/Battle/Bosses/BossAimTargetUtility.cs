@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Calculates the direction in which bosses aim. By default, bosses do not aim upwards, even if the ship is above them.</summary>
+/// <summary>Calculates the direction in which bosses aim. By default, bosses do not aim upwards.</summary>
 public static class BossAimTargetUtility
 {
     private const float TargetHeightAboveBottom = 2f;

@@ -1,6 +1,6 @@
 namespace Boss;
 
-// These attacks add no code to their base classes. Attacks with their own code are in separate files.
+// These attacks add no code to their base classes.
 
 public class Boss1_Attack1 : BossCombat_AimThenFire;
 public class Boss1_Attack2 : BossCombat_AimThenFire;

@@ -2,17 +2,14 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for boss attacks. An attack is a timeline that fires guns. The boss starts its next attack when the timeline has completed, failed or
-/// been interrupted.
-/// </summary>
+/// <summary>Base class for boss attacks. An attack is a coroutine that fires guns.</summary>
 public abstract class BossCombat : EnemyCombat_UseOriginalData
 {
     protected Routine? crAttack;
 
     protected abstract IEnumerator AttackTimeline();
 
-    /// <summary>Refuses to start while inactive, because the timeline could neither run nor end. The boss then skips this attack.</summary>
+    /// <summary>Refuses to start while inactive, because the attack would never end.</summary>
     protected override bool ExecuteStartEngine(EngineParameters parameters) => IsActiveAndEnabled && base.ExecuteStartEngine(parameters);
 
     protected override void ExecuteStartCombat(bool useDelayStart) => Begin(RunThen(DelayedTimeline(useDelayStart), () => EndCombat(true)));
@@ -23,7 +20,7 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
         crAttack = StartRoutine(attack);
     }
 
-    /// <summary>Stops the timeline. Guns that are already firing finish their shot, and all guns keep their rotation.</summary>
+    /// <summary>Stops the attack's coroutine. Guns that are already firing finish their shot.</summary>
     protected override void ExecuteEndCombat(bool isComplete)
     {
         crAttack?.Stop();
@@ -124,7 +121,7 @@ public class BossCombat_AimThenFire : BossAimingCombat
     }
 }
 
-/// <summary>Fires the guns one after another, in one or more loops, and aims each gun at the ship first.</summary>
+/// <summary>Fires the guns one after another. Each gun aims at the ship before it fires.</summary>
 public class BossCombat_AimThenFireAdvanced : BossAimingCombat
 {
     /// <summary>True if the guns may also aim upwards.</summary>
@@ -154,7 +151,7 @@ public class BossCombat_AimThenFireAdvanced : BossAimingCombat
     }
 }
 
-/// <summary>Base class for attacks that show aim lines and keep the guns pointed at the ship while firing.</summary>
+/// <summary>Base class for attacks that show aim lines and track the ship while firing.</summary>
 public abstract class BossTrackingCombat : BossAimingCombat
 {
     private const float TurnDegreesPerSecond = 360f;
@@ -175,7 +172,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
 
     protected abstract IEnumerator FireTimeline();
 
-    /// <summary>Ends the attack and hides the aim lines, which are still visible if the boss dies while aiming.</summary>
+    /// <summary>Also hides the aim lines, in case the boss dies while aiming.</summary>
     protected override void ExecuteEndCombat(bool isComplete)
     {
         aimTarget = false;
@@ -183,8 +180,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
         base.ExecuteEndCombat(isComplete);
     }
 
-    // Does not call the base method, which would start the attack if autoStart is set. Only the component that runs the boss's attacks one after
-    // another may start it.
+    // Does not call the base method, because it could start this attack out of turn.
     protected override void OnStart() => SetActiveListAimLine(IsRunning && aimTarget);
 
     protected sealed override IEnumerator AttackTimeline()

@@ -1,6 +1,6 @@
 namespace Boss;
 
-/// <summary>Base class for attacks with laser beams. Turns off the beams and their sound when the attack ends.</summary>
+/// <summary>Base class for attacks with laser beams. Turns the beams off when the attack ends.</summary>
 public abstract class BossLaserCombat : BossCombat
 {
     private const float ShakeStrength = 0.2f;

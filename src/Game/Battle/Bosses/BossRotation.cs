@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for components that run a boss's attacks one after another. The next attack starts even if the previous one has failed.
-/// </summary>
+/// <summary>Base class for components that run a boss's attacks one after another.</summary>
 public abstract class BossRotation : EnemyCombatTimeline
 {
     /// <summary>Runs the attacks in an endless loop.</summary>
@@ -29,10 +27,7 @@ public abstract class BossRotation : EnemyCombatTimeline
         for (var rotation = Rotate(); rotation.MoveNext();) yield return rotation.Current;
     }
 
-    /// <summary>
-    /// Restarts the boss's attacks in the next frame. When a boss is reactivated, its attacks may be activated after this component, and an inactive
-    /// attack cannot start.
-    /// </summary>
+    /// <summary>Waits a frame before restarting the attacks, because they may still be inactive.</summary>
     private IEnumerator ResumeNextFrame()
     {
         yield return null;

@@ -30,10 +30,7 @@ public sealed class CombatParallelInfo
 
 public readonly record struct OnStartCombatData(int combatIndex, bool useDelay);
 
-/// <summary>
-/// Chooses which attack a boss uses next. This component must come before the attacks in the boss's hierarchy, because a wave starts only the first
-/// <see cref="EnemyCombat"/> that it finds, which must be this one.
-/// </summary>
+/// <summary>Chooses a boss's attacks. Must be the boss's first <see cref="EnemyCombat"/>, because waves start only that one.</summary>
 public sealed class EnemyCombatDispatcher : BossRotation
 {
     private readonly List<Routine> listCrCombatParallel = [];
@@ -81,8 +78,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // If a boss has several bodies, one of them chooses the attacks for all. When it dies, the next one may choose an attack that this body is
-        // still running. Such an attack is not restarted.
+        // The attack may still be running if the body that chose it has just died.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
@@ -133,10 +129,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     }
 }
 
-/// <summary>
-/// Synchronises the attacks of a boss that has several bodies. The first living body chooses an attack, and the other bodies start their attack with
-/// the same index.
-/// </summary>
+/// <summary>Makes all bodies of a boss use the same attack. The first living body chooses it.</summary>
 public sealed class EnemyCombatDispatcherLinker : Component
 {
     private readonly List<EnemyCombatDispatcher> livingDispatchers = [];
@@ -151,7 +144,7 @@ public sealed class EnemyCombatDispatcherLinker : Component
         foreach (var follower in livingDispatchers.Skip(1))
         {
             follower.autoStart = false;
-            // This boss consists of several bodies. A wave starts the dispatcher of each body, but only the leader's dispatcher may choose attacks.
+            // A wave starts every body's dispatcher, but only the leader may choose attacks.
             follower.isFollower = true;
         }
         SetLeader(livingDispatchers.FirstOrDefault());

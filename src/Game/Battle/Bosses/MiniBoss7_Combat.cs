@@ -8,7 +8,7 @@ public class MiniBoss7_CombatData : EnemyCombatData
     public bool useCombat1, useCombat2, useCombat3, useCombat4;
 }
 
-/// <summary>Runs up to four attacks in parallel. Combat data from a wave is ignored unless it is <see cref="MiniBoss7_CombatData"/>.</summary>
+/// <summary>Runs up to four attacks in parallel.</summary>
 public class MiniBoss7_Combat : EnemyCombat
 {
     public MiniBoss7_CombatData combatData = new();
@@ -46,7 +46,7 @@ public class MiniBoss7_Combat : EnemyCombat
 /// <summary>Base class for mini boss attacks that run in rounds, with a pause after each round.</summary>
 public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
 {
-    /// <summary>Raised before each round, for example to play the mini boss's attack animation.</summary>
+    /// <summary>Raised before each repetition of the attack, for example to play an animation.</summary>
     public Action<EnemyCombat>? onRound;
 
     /// <summary>Sound of each shot, for subclasses that create their bullets without a gun.</summary>
@@ -157,10 +157,8 @@ public class MiniBoss7_Combat4 : MiniBossRepeating
 
 internal static class PreparedShots
 {
-    /// <summary>
-    /// Fires a bullet that moves to the given position, waits there, and then flies at the target. Without a target, the bullet flies in the given
-    /// direction.
-    /// </summary>
+    /// <summary>Fires a bullet that waits at the given position, then flies at the target.</summary>
+    /// <param name="direction">Direction of the attack if there is no target.</param>
     public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction,
         Vector2 preparedPosition, SceneObject? target = null)
         where T : PreparedBullet

@@ -25,7 +25,7 @@ public class MiniBoss1_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>Fires one gun at its own fire rate, starting immediately. The gun keeps firing even after this attack has ended.</summary>
+/// <summary>Fires one gun at its own fire rate. The gun keeps firing after this attack ends.</summary>
 public class MiniBoss3_Combat : EnemyCombat_UseOriginalData
 {
     public required Gun gun1;
@@ -47,7 +47,7 @@ public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
     protected override void ExecuteEndCombat(bool isComplete) => gun.autoFire = false;
 }
 
-/// <summary>Alternates between fans and parallel rows of bullets, while black holes open next to the mini boss and the ship.</summary>
+/// <summary>Alternates between two guns while black holes open near the mini boss and the ship.</summary>
 public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
 {
     private const float MinShipDistance = 0.75f, Jitter = 0.4f, ShipOffset = 1.5f, OpeningSeconds = 0.5f;
@@ -63,7 +63,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
     public required SceneObject blackHoleIn1;
     public required SceneObject blackHoleIn2;
 
-    /// <summary>First of the two black holes next to the ship. Their damage is set on the black holes themselves, not by this attack.</summary>
+    /// <summary>First of the two black holes next to the ship.</summary>
     public required SceneObject blackHoleOut1;
 
     public required SceneObject blackHoleOut2;
@@ -80,7 +80,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         SetActiveBlackHoleOut(false);
     }
 
-    // The black holes next to the ship were detached from the mini boss, so they must be destroyed separately.
+    // The black holes next to the ship are detached, so they must be destroyed separately.
     protected override void OnDestroyed()
     {
         if (blackHoleOut1.IsAlive()) blackHoleOut1.Destroy();
@@ -102,9 +102,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         blackHoleOut1.Active = blackHoleOut2.Active = active;
     }
 
-    /// <summary>
-    /// Places a black hole diagonally next to the target. Tries other sides if the screen's edge would push the black hole too close to the target.
-    /// </summary>
+    /// <summary>Places a black hole diagonally next to the target, but not too close to it.</summary>
     public static void SetBlackHoleOutPos(SceneObject hole, Vector2 target, Vector2 offset)
     {
         if (hole.Parent is not null) hole.SetParent(null);
@@ -118,11 +116,10 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         }
     }
 
-    /// <summary>
-    /// Rotates or mirrors a black hole so that its front faces the target. Without rotation, its front is the top right corner of the sprite.
-    /// </summary>
+    /// <summary>Rotates or mirrors a black hole so that its front faces the target.</summary>
     private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 position)
     {
+        // The sprite's front is its top right corner.
         var (isTargetRight, isTargetAbove) = (target.X > position.X, target.Y > position.Y);
         hole.Transform.LocalScale = Vector2.Abs(hole.Transform.LocalScale) * new Vector2(!isTargetRight && isTargetAbove ? -1f : 1f, 1f);
         hole.Transform.Rotation = isTargetAbove ? 0f : isTargetRight ? -90f : 180f;

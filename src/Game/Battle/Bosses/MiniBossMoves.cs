@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Controls a mini boss with two bodies connected by lightning. The bodies close in on each other, then strike downwards with two lightning bolts.
-/// </summary>
+/// <summary>Controls two connected bodies that close in on each other, then strike with lightning.</summary>
 public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 {
     public SceneObject? body1;
@@ -14,7 +12,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
     /// <summary>Half the distance between the two bodies when they strike.</summary>
     public float strikeOffset = 0.5f;
 
-    /// <summary>Lightning between the two bodies. Its damage is set on this object, not by this attack.</summary>
+    /// <summary>Lightning between the two bodies.</summary>
     public required SceneObject horzThunderObject;
 
     public required SceneObject horzThunderPointA;
@@ -73,7 +71,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 
     private void SetVerticalThunder(bool active)
     {
-        // Each bolt is a child of its body and is destroyed along with it.
+        // A bolt is destroyed along with the body that it belongs to.
         if (vertThunder1.IsAlive()) vertThunder1.Active = active;
         if (vertThunder2.IsAlive()) vertThunder2.Active = active;
     }
@@ -87,9 +85,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>
-    /// Volleys per second, not counting the time in which they are fired. For example, at 0.1 the pause after each volley lasts ten seconds.
-    /// </summary>
+    /// <summary>Inverse of the pause after each volley. At 0.1, the pause lasts ten seconds.</summary>
     public float fireRate = 0.1f;
 
     public float bulletPerFire = 4f;
@@ -117,7 +113,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
 /// <summary>Fires in random directions, but only while the mini boss stands still.</summary>
 public class MiniBoss8_Combat : MiniBossRepeating
 {
-    /// <summary>Speed in units per second up to which the mini boss counts as standing still.</summary>
+    /// <summary>Maximum speed, in units per second, at which the mini boss counts as standing still.</summary>
     private const float MaxStillSpeed = 0.6f;
 
     private const float BulletDamage = 10f;
@@ -156,7 +152,7 @@ public class MiniBoss8_Combat : MiniBossRepeating
     }
 }
 
-/// <summary>Places rings of bullets around the mini boss, each rotated a little further than the last. Then all bullets fly outwards.</summary>
+/// <summary>Places rings of bullets around the mini boss. The bullets wait there, then fly outwards.</summary>
 public class MiniBoss10_Combat : MiniBossRepeating
 {
     private const float Jitter = 0.5f, BulletDamage = 10f;
@@ -192,9 +188,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     }
 }
 
-/// <summary>
-/// Makes the mini boss sink, wait, dive and explode. It also explodes when it is shot down. Each explosion fires a ring of bullets.
-/// </summary>
+/// <summary>Makes the mini boss dive and explode into a ring of bullets.</summary>
 public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
 {
     private Routine? crCombat;

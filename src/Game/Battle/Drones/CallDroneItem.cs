@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Pickup that calls a drone to the ship, or extends the drone's stay if it is already there.</summary>
+/// <summary>Pickup that calls a drone, or extends its stay if it is already there.</summary>
 public sealed class CallDroneItem : PickupItem
 {
     public required string droneId;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Attack of the tenth drone: calls a weaker drone once, then rams one enemy after another and returns to the ship each time.</summary>
+/// <summary>Attack of the tenth drone: calls a weaker drone, then rams enemies one by one.</summary>
 public sealed class Drone10_Combat : DroneCombat
 {
     private const float FirstRestSeconds = 1f, EffectSeconds = 2f;
@@ -93,7 +93,7 @@ public sealed class Drone10_Combat : DroneCombat
         flying = false;
     }
 
-    /// <param name="elapsed">Seconds of flight. Turns get sharper after the first second; otherwise, the drone could circle its goal forever.</param>
+    /// <param name="elapsed">Seconds of flight. Turns get sharper with time, so that the drone cannot circle forever.</param>
     private void FlyToward(Vector2 goal, float elapsed)
     {
         var turnRateFactor = MathF.Pow(MathF.Max(1f, elapsed), 3f);
@@ -101,7 +101,7 @@ public sealed class Drone10_Combat : DroneCombat
         ownerTransform.Position += ownerTransform.Up * (flySpeed * Time.Delta);
     }
 
-    /// <summary>Moves the drone towards its slot for one frame. Returns true once the drone is there and upright.</summary>
+    /// <summary>Moves the drone towards its slot. Returns true once the drone is there and upright.</summary>
     private bool MoveIntoSlot(Vector2 slot)
     {
         var offset = slot - ownerTransform.Position;

@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a drone's attack. It starts when the drone has reached its slot beside the ship.</summary>
+/// <summary>Base class for a drone's attack. Starts when the drone has reached its slot.</summary>
 public abstract class DroneCombat : ObjectCombat;
 
-/// <summary>Attack that activates the object that holds the drone's guns. The guns then fire automatically.</summary>
+/// <summary>Attack that activates the drone's guns. They fire automatically.</summary>
 public sealed class DroneCombatSimple : DroneCombat
 {
     public required SceneObject attack;

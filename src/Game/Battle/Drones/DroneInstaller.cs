@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for components that bring a drone to its slot beside the ship and make it leave again.</summary>
+/// <summary>Base class for components that bring a drone to its slot and make it leave.</summary>
 public abstract class DroneInstaller : Component
 {
     public required DroneCombat combat;
@@ -39,7 +39,7 @@ public abstract class DroneInstaller : Component
     }
 }
 
-/// <summary>Makes a drone fly straight to its slot, and leave by jumping off the side of the screen.</summary>
+/// <summary>Makes a drone fly straight to its slot, and leave by jumping off the screen.</summary>
 public class DroneInstallerSimple : DroneInstaller
 {
     private const float InstallSpeed = 15f, JumpHeight = 3f, JumpDuration = 0.75f, LandingDrop = 4f, OffScreenMargin = 1f;
@@ -94,7 +94,7 @@ public class DroneInstallerSimple : DroneInstaller
     }
 }
 
-/// <summary>Installer of the eighth drone. When this drone leaves the ship, it flies at an enemy like a missile and explodes.</summary>
+/// <summary>Installer of the eighth drone. The drone leaves the ship as a missile and explodes.</summary>
 public sealed class Drone8Installer : DroneInstallerSimple
 {
     private const float Scatter = 2.5f, BonusPerBulletLevel = 0.1f;
@@ -111,7 +111,7 @@ public sealed class Drone8Installer : DroneInstallerSimple
 
     public float explosionRadius = 3f;
 
-    /// <summary>Position where the missile explodes. It is chosen when the missile starts, and does not follow a moving enemy.</summary>
+    /// <summary>Position where the missile explodes. It does not follow a moving enemy.</summary>
     public Vector2 explosionPosition { get; private set; }
 
     protected override Tween Leave(ScreenInWorld screen)
@@ -140,7 +140,7 @@ public sealed class Drone8Installer : DroneInstallerSimple
             Log.Error("Target có attribute mà không có damageable nhề!", stats);
             return;
         }
-        // A boss can have several parts, each with its own hit points. The damage depends on the hit points of the whole boss.
+        // For a boss with several parts, the damage depends on the whole boss's hit points.
         var whole = collider.Object.GetInParents<EnemyInfo>()?.enemyAttribute ?? stats;
         var damage = stats.Object.Tag switch
         {

@@ -44,7 +44,7 @@ public sealed class DroneManager : Component
     /// <summary>Returns the seconds until the drone leaves, or 0 if it is not installed.</summary>
     public float GetSecondsLeft(string droneId) => Find(droneId) is { } slot ? slot.installTime + droneLiveTime - Time.Now : 0f;
 
-    /// <summary>Puts a drone into the first free slot. Logs an error and returns false if all slots are taken.</summary>
+    /// <summary>Puts a drone into the first free slot. Returns false if there is none.</summary>
     public bool InstallDrone(string id, SceneObject drone)
     {
         if (FirstFree is not { } slot)
@@ -65,10 +65,7 @@ public sealed class DroneManager : Component
         else Log.Error("Không tìm thấy drone với id: " + id, this);
     }
 
-    /// <summary>
-    /// Frees a slot by uninstalling the drone with the least time left. All drones stay equally long, so this is the one with the earliest install
-    /// time.
-    /// </summary>
+    /// <summary>Uninstalls the drone that would leave next.</summary>
     public void UninstallDroneWithLeastLifeTime()
     {
         if (listInstallInfo.Where(x => x.drone is not null).MinBy(x => x.installTime) is { } slot) Uninstall(slot);

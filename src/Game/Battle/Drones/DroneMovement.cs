@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Makes a drone follow its slot beside the ship. If the slot is off screen, the drone moves to the ship's other side.</summary>
+/// <summary>Makes a drone follow its slot beside the ship, and switch sides at the screen's edge.</summary>
 public sealed class DroneMovement : Component
 {
     /// <summary>Transform that the drone follows. Null if it follows nothing.</summary>

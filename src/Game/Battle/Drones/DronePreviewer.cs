@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Live preview of drones for screens such as the hangar. The drones don't attack, and are kept far from the rest of the scene.</summary>
+/// <summary>Live preview of drones for screens such as the hangar. The drones don't attack.</summary>
 public sealed class DronePreviewer : Previewer<DronePreviewer>
 {
     private readonly Dictionary<string, SceneObject> dictDrone = [];

@@ -12,10 +12,7 @@ public sealed class DroneSpawner : Singleton<DroneSpawner>
 
     protected override bool IsPersistent => false;
 
-    /// <summary>
-    /// Spawns a drone below the screen and sends it to the ship. If all slots are taken, the new drone replaces the one that would leave next. If the
-    /// ship already has this drone, its stay is extended instead. Returns null if the id is unknown.
-    /// </summary>
+    /// <summary>Sends a drone to the ship, or extends its stay if it is already there.</summary>
     public SceneObject? SpawnAndInstallOrResetDroneLifeTime(string droneId, DroneManager droneManager)
     {
         if (droneManager.IsInstalledDroneWithId(droneId))
@@ -35,7 +32,7 @@ public sealed class DroneSpawner : Singleton<DroneSpawner>
         return drone;
     }
 
-    /// <summary>Spawns a drone at its upgraded level, without sending it to a ship. Returns null if the id is unknown.</summary>
+    /// <summary>Spawns a drone at the player's upgrade level, without sending it to a ship.</summary>
     public SceneObject? SpawnDrone(string droneId, Vector2 position) =>
         DroneTable.GetDroneTemplate(droneId) is { } template ? Spawn(template, position) : null;
 

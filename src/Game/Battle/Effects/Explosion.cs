@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>Explosion with its particle effect, sound and camera shake.</summary>
+/// <summary>Explosion with sound and camera shake.</summary>
 /// <param name="Seconds">Seconds until the last smoke has disappeared.</param>
 /// <param name="Shake">Maximum camera offset in units.</param>
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
 {
-    /// <summary>Slow motion after the explosion: time scale, duration in real seconds, and delay in game seconds. Null for no slow motion.</summary>
+    /// <summary>Slow motion after the explosion. The duration is in real seconds, the delay in game seconds.</summary>
     public (float TimeScale, float Seconds, float After)? SlowMotion { get; init; }
 
     public void SetOff(Vector2 position)

@@ -15,10 +15,7 @@ public sealed class FxIntroInGame : Component
 
     public float stopAfterSeconds = 3.5f;
 
-    /// <summary>
-    /// Distance in units by which <see cref="lineLeft"/> and <see cref="lineRight"/> start below the centre of the screen. Negative to start above
-    /// it.
-    /// </summary>
+    /// <summary>Distance in units by which the side lines start below the centre of the screen.</summary>
     public float lineStartOffset = DefaultLinesBelow;
 
     protected override void OnStart()

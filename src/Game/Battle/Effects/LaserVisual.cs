@@ -13,9 +13,7 @@ public readonly record struct SizeData(SizeType sizeType, float sizeValue)
     public float GetSize(float sizeCore) => sizeType == SizeType.RelativeWithCore ? sizeValue * sizeCore : sizeValue;
 }
 
-/// <summary>
-/// Draws a beam along the object's up axis, and finds the objects in the beam's path. The beam stays visible for a moment after each draw.
-/// </summary>
+/// <summary>Draws a beam along the object's up axis, and finds the objects in its path.</summary>
 public sealed class LaserVisual : Component
 {
     private readonly List<CastHit> hits = [];
@@ -23,10 +21,7 @@ public sealed class LaserVisual : Component
     private readonly List<Transform> targets = [];
     private float lastTimeDraw = -999f;
 
-    /// <summary>
-    /// Line of the beam. Needs its own child object, which is deactivated while the beam is hidden. Its <see cref="LineRenderer.Width"/> must be 1,
-    /// because it is multiplied by the beam's width.
-    /// </summary>
+    /// <summary>Line of the beam, on its own child object. Its <see cref="LineRenderer.Width"/> must be 1.</summary>
     public required LineRenderer lineRenderer;
 
     /// <summary>Muzzle effect. Needs its own child object, which is deactivated while the beam is hidden.</summary>
@@ -44,9 +39,7 @@ public sealed class LaserVisual : Component
     /// <summary>True if the beam passes through the objects that it touches.</summary>
     public bool throughTarget;
 
-    /// <summary>
-    /// Local position at which the line and the muzzle effect are drawn, such as a wing tip. It does not change which objects the beam touches.
-    /// </summary>
+    /// <summary>Local position where the drawn beam starts. The hit test ignores it.</summary>
     public Vector2 drawnStart;
 
     public float sizeCore = 1f;
@@ -66,9 +59,7 @@ public sealed class LaserVisual : Component
         Show(true);
     }
 
-    /// <summary>
-    /// Returns the objects that the beam touches. Null if there are none, empty if all of them are off screen. The next call reuses the list.
-    /// </summary>
+    /// <summary>Returns the objects that the beam touches, in a list that the next call reuses.</summary>
     public List<Transform>? FindTarget()
     {
         var radius = raycastSize.GetSize(sizeCore) * 0.5f;
@@ -126,7 +117,7 @@ public sealed class LaserVisual : Component
         return targets;
     }
 
-    /// <summary>Returns the first object that the beam hits, and all others that the beam touches at the same distance.</summary>
+    /// <summary>Returns the first object that the beam hits, and others at the same distance.</summary>
     private List<Transform>? FindFirst(float radius)
     {
         if (!Contacts.CastCircle(Transform.Position, radius, Transform.Up, RaycastLength, targetLayerMask, out var hit)) return null;

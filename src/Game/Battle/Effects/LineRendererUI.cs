@@ -1,11 +1,9 @@
 namespace Nimbrel.UI;
 
-/// <summary>Draws a line on a canvas, such as lightning or the path between the nodes of a map.</summary>
+/// <summary>Draws a line on a canvas, such as lightning.</summary>
 public sealed class LineRendererUI : Graphic
 {
-    /// <summary>
-    /// Points, widths, colours and sprite of the line. Points are in reference pixels from the element's pivot, or in world space if InWorld is true.
-    /// </summary>
+    /// <summary>Settings of the line. Its points are in reference pixels from the element's pivot.</summary>
     public LineRenderer lineConfig { get; } = new();
 
     protected override void Draw(DrawList list, in Matrix3x2 place, float alpha)

@@ -2,7 +2,6 @@ namespace Vantoria.Battle;
 
 public static class PooledEffects
 {
-    /// <summary>Plays the effect once at the given position.</summary>
     /// <param name="seconds">Seconds of game time after which the effect returns to its pool.</param>
     public static void PlayAt(this Template<ParticleEmitter> template, Vector2 position, float scale = 1f, float seconds = 1f)
     {

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Stretches a lightning sprite between two points in its parent's local space. The sprite's pivot must be at its left end.</summary>
+/// <summary>Stretches a lightning sprite between two points. The sprite's pivot must be at its left end.</summary>
 public sealed class SimpleLightningUI : Component
 {
     public void SetLocalPoints(Vector2 startPoint, Vector2 endPoint)

@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Handles the death of a boss. The boss stops attacking and moving, shakes during a chain of explosions, and disappears in a final explosion.
-/// </summary>
+/// <summary>Stops a dying boss and plays its explosions.</summary>
 public class BossDead : EnemyDead
 {
     private ParticleEmitter? deadVfx;
@@ -85,15 +83,12 @@ public class BossDead : EnemyDead
     }
 }
 
-/// <summary>
-/// Handles the death of a boss that is one of a pair. The boss that dies first explodes immediately. The other one plays the full death sequence, and
-/// only its death is reported to the battle.
-/// </summary>
+/// <summary>Handles the deaths of a pair of bosses. Only the second is reported to the battle.</summary>
 public sealed class BossCoupleDead : BossDead
 {
     private bool hasPartner;
 
-    /// <summary>Explosion of the boss that dies first.</summary>
+    /// <summary>Explosion of the boss that dies while its partner is still alive.</summary>
     public required Explosion shortDeath;
 
     protected override bool IsReportedToBattle => !hasPartner;
@@ -118,9 +113,6 @@ public sealed class BossCoupleDead : BossDead
         base.ExecuteDeadSilent();
     }
 
-    /// <summary>
-    /// Returns true if a boss of the pair is still alive, even if it has not entered the screen yet. This boss is already dead when the method is
-    /// called, so it does not count.
-    /// </summary>
+    /// <summary>Returns true if the other boss of the pair is still alive.</summary>
     private bool HasPartner() => Object.Parent?.Children.Any(x => x.Get<BossCoupleDead>() is { IsDead: false }) ?? false;
 }

@@ -2,19 +2,16 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for the attack of an enemy, mini boss or boss. The attack is configured by the wave or in the enemy's template.</summary>
+/// <summary>Base class for the attack of an enemy, mini boss or boss.</summary>
 public abstract class EnemyCombat : ObjectCombat
 {
     public abstract EnemyCombatData? combatDataOriginal { get; }
 
-    /// <summary>Sets the combat data. If the data has the wrong type, keeps the current data and returns false.</summary>
+    /// <summary>Sets the combat data. Returns false and changes nothing if the type is wrong.</summary>
     public abstract bool SetCombatData(EnemyCombatData? data);
 }
 
-/// <summary>
-/// Base class for attacks that accept any combat data, but use only its start delay. An attack must call <see cref="ObjectCombat.EndCombat"/> when it
-/// is over, because a boss only starts its next attack after that.
-/// </summary>
+/// <summary>Base class for attacks that only need a start delay. Finished attacks must call <see cref="ObjectCombat.EndCombat"/>.</summary>
 public abstract class EnemyCombat_UseOriginalData : EnemyCombat
 {
     public EnemyCombatData? combatData;
@@ -38,12 +35,10 @@ public sealed class EnemyCombatClassic : EnemyCombat
     /// <summary>Seconds from the warning to the shot.</summary>
     public const float WarningSeconds = 0.4f;
 
-    /// <summary>
-    /// Minimum seconds before the first shot, so that the player has time to see the enemy. If the start delay is shorter, it is used instead.
-    /// </summary>
+    /// <summary>Lower limit for the randomly shortened start delay, so that the player sees the enemy first.</summary>
     private const float EarliestShotSeconds = 1.8f;
 
-    // The start delay is multiplied by a random factor in this range, so that the enemies of a row do not all fire at the same time.
+    // Random factors for the start delay, so that a row of enemies does not fire together.
     private const float MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
 
     private Routine? crStartCombatDelay;
@@ -57,7 +52,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
 
     public override EnemyCombatData? combatDataOriginal => combatData;
 
-    /// <summary>True if the enemy is on the screen, but not in the bottom third, where the player's ship usually is.</summary>
+    /// <summary>True if the enemy is in the upper two thirds of the screen.</summary>
     private bool CanFire
     {
         get
@@ -78,7 +73,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
         if (combatData is not { } classicData) return true;
         gun.fireRate = classicData.delayStart > 0f ? fireRateModifier / classicData.delayStart : 0f;
         gun.autoFire = false;
-        // The gun's own bullet data defines the pattern. The wave's data only changes the speed and the fire rate.
+        // The gun's own bullet data stays. The wave only changes the speed and fire rate.
         if (gun.listBulletData.Count == 0) gun.listBulletData = [new BulletData { physicDamage = 1f }];
         if (classicData.speedBullet > 0f)
             foreach (var row in gun.listBulletData) row.speed = classicData.speedBullet;
@@ -124,7 +119,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
             gun.FireForce();
             wait = SecondsBetweenShots;
         }
-        // A fire rate of 0 means a single shot. Without an interval between shots, the loop would fire in every frame.
+        // A fire rate of 0 means a single shot.
         while (data.isLoop && wait > 0f);
     }
 }

@@ -1,9 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for components that handle the death of an enemy. An enemy that leaves the screen also counts as dead, so that its wave can end, but
-/// does not explode.
-/// </summary>
+/// <summary>Base class for components that handle the death of an enemy. Leaving the screen also counts.</summary>
 public abstract class EnemyDead : Component
 {
     private bool resetFirstTime;
@@ -12,17 +9,14 @@ public abstract class EnemyDead : Component
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Whether the battle is notified of this death. If bosses fight as a pair, false for the one that dies first.</summary>
+    /// <summary>Whether this death is reported to the battle.</summary>
     protected virtual bool IsReportedToBattle => true;
 
     public void Dead(SceneObject? killer) => Die(killer, ExecuteDead);
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>
-    /// Restores the hit points of a newly spawned enemy. Further calls do not heal it while it is alive. A dead enemy is not revived:
-    /// <see cref="IsDead"/> stays true.
-    /// </summary>
+    /// <summary>Restores the initial hit points once. Later calls do not heal a living enemy.</summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;
@@ -40,7 +34,7 @@ public abstract class EnemyDead : Component
     {
         if (IsDead) return;
         IsDead = true;
-        // The action normally destroys the object. If it throws an exception, destroy the object here, because the wave could not end otherwise.
+        // A failed action may leave the object alive, and the wave would never end.
         if (!SafeCall.Run(execute, this)) Object.Destroy();
         // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };
@@ -69,7 +63,7 @@ public sealed class EnemyDeadNormal : EnemyDead
     protected override void ExecuteResetDead() => damageable.ResetDamage();
 }
 
-/// <summary>Handles the death of an enemy whose hit points are divided equally among several parts. The enemy dies with its last part.</summary>
+/// <summary>Handles the death of an enemy with several parts. The enemy dies with its last part.</summary>
 public sealed class EnemyDeadMultiPart : EnemyDead
 {
     public sealed class PartInfo

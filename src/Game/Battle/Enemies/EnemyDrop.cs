@@ -7,7 +7,7 @@ public abstract class EnemyDrop : Component
 
     public abstract EnemyDropData? dropDataOriginal { get; }
 
-    /// <summary>Sets the drop data. If the data has the wrong type, keeps the current data and returns false.</summary>
+    /// <summary>Sets the drop data. Returns false and changes nothing if the type is wrong.</summary>
     public abstract bool SetDropData(EnemyDropData? data);
 
     protected static bool TrySetData<T>(EnemyDropData? data, ref T? currentData, string errorMessage) where T : EnemyDropData
@@ -25,7 +25,7 @@ public abstract class EnemyDrop : Component
 /// <summary>Decides at random what an ordinary enemy drops when it dies.</summary>
 public sealed class EnemyDropClassic : EnemyDrop
 {
-    /// <summary>If the drop roll fails by at most this many percentage points, a drone pickup may drop instead.</summary>
+    /// <summary>If the drop roll misses by up to this many percentage points, a drone may drop.</summary>
     private const float NearMiss = 5f;
 
     public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };
@@ -86,7 +86,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         else drops.DropBulletLevelUpWithTimePass(position);
     }
 
-    /// <summary>Drops a random pickup. If the ship has reached its highest bullet level, the pickup always gives the player another ship.</summary>
+    /// <summary>Drops a random pickup. At the highest bullet level, the pickup always switches the ship.</summary>
     private static void DropMixed(DropItemManager drops, Vector2 position)
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;

@@ -40,7 +40,7 @@ public sealed class DamageOnTouch : Component
 
     public required ObjectAttribute objAttribute;
 
-    // Does not search the parents: touching a shield or a drone must not damage the ship behind it.
+    // Parents are not searched, because touching a shield must not damage the ship behind it.
     protected override void OnTriggerEnter(Collider other) =>
         other.Object.Get<Damageable>()?.TakeDamage(DamageMessageCreator.CreateFixed(objAttribute, Damage));
 }

@@ -10,19 +10,17 @@ public abstract class EnemyMovement : ObjectMovement
 
     public Action? onWindUp;
 
-    /// <summary>
-    /// Y position to which the enemy returns after charging at the ship, so that the ship can hit it again. Null if the enemy does not return.
-    /// </summary>
+    /// <summary>Y position to which the enemy returns after charging at the ship. Null for no return.</summary>
     public float? returnHeight;
 
     protected const float ReturnSeconds = 0.9f;
 
-    /// <summary>Maximum horizontal distance between an enemy and the screen's centre. Some ships cannot hit enemies that are further out.</summary>
+    /// <summary>Maximum horizontal distance from the screen's centre at which every ship can hit an enemy.</summary>
     protected const float ShipReach = 3.1f;
 
     public abstract EnemyMoveData? moveDataOriginal { get; }
 
-    /// <summary>Sets the movement data. If the data has the wrong type, keeps the current data and returns false.</summary>
+    /// <summary>Sets the movement data. Returns false and changes nothing if the type is wrong.</summary>
     public abstract bool SetMoveData(EnemyMoveData? data);
 
     protected Transform Owner => ownerTransform;
@@ -64,7 +62,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     private Tween? tweenAppear;
     private Tween? tweenChase;
 
-    /// <summary>Time at which the enemy began to wait for its next charge. Null while it enters or charges.</summary>
+    /// <summary>Time at which the enemy began to wait for its next charge. Null otherwise.</summary>
     private float? restStartTime;
 
     private bool isWindingUp;
@@ -160,7 +158,7 @@ public sealed class EnemyMovementFallDown : EnemyMovement<EnemyMoveDataFallDown>
     }
 }
 
-/// <summary>Movement of an enemy that flies from point to point, in order or at random. Used by bosses.</summary>
+/// <summary>Movement of an enemy that flies from point to point.</summary>
 public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoint>
 {
     private Routine? crMove;

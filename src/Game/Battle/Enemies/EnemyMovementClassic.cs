@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Movement of ordinary enemies. After entering the screen, an enemy makes the moves that its data allows, such as charging at the ship or diving
-/// through the screen.
-/// </summary>
+/// <summary>Movement of ordinary enemies. Their data decides which moves they make.</summary>
 public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 {
     private enum MoveTypeBasic { None, Appear, Jump, MoveToChar, MoveSquid, MoveAround, Swap }
@@ -213,7 +210,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         currentTween = Owner.DoLocalMove(GetShipPosition(), duration).SetEase(Ease.Linear).OnComplete(() => ReturnUp(() => isMoving = false));
     }
 
-    /// <summary>Moves the enemy back to where the ship can hit it, because the wave cannot end while the enemy is out of reach.</summary>
+    /// <summary>Moves the enemy back into the ship's reach, because the wave could not end otherwise.</summary>
     private void ReturnUp(Action onComplete)
     {
         var position = Owner.LocalPosition;
@@ -241,10 +238,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         });
     }
 
-    /// <summary>
-    /// Clamps a position to the screen. A position that is 1 unit beyond an edge is also moved 1 unit along the edge, so that the enemy slides along
-    /// it.
-    /// </summary>
+    /// <summary>Clamps a position to the screen. The excess moves the enemy along the edge instead.</summary>
     private static Vector2 ClampToScreen(Vector2 position)
     {
         const float MaxX = 3.8f, MaxY = 6.27f;

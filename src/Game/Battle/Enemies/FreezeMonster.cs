@@ -11,7 +11,7 @@ public sealed class FreezeMonster : Component
         if (other.Object.Tag != TagLibrary.Monster) return;
         if (other.Object.GetInChildren<EnemyMovement>() is { } movement)
         {
-            // If the enemy is already frozen, the first touch's timer still ends the freeze. Touching the enemy again therefore does not prolong it.
+            // Touching a frozen enemy again does not prolong the freeze.
             if (movement.IsRunning) movement.PauseMove();
             NimbrelRx.RunActionDelayScaledTime(() =>
             {

@@ -3,13 +3,10 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Decides when an interstitial ad is shown between two battles. In the campaign, the player must have completed a certain level first. After a
-/// defeat, a separate minimum level also applies.
-/// </summary>
+/// <summary>Decides when an interstitial ad is shown between two battles.</summary>
 public static class AdsBetweenBattles
 {
-    /// <summary>Shows an ad if one is due. The caller must wait for the token, then leave the battle regardless of the result.</summary>
+    /// <summary>Shows an ad if one is due. Leave the battle when the token has finished.</summary>
     public static WaitToken<ShowInterstitialResult> CheckAndShowInter(GameModeType mode, BattleState battleState, string reason) =>
         IsDue(mode, battleState) && AdsManager.Instance is not null
             ? AdsManager.Interstitial.Show(Where(mode), reason)

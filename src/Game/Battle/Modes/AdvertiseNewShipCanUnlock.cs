@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Lets the player try the ship that the current campaign level unlocks. In the last wave, a pickup drops that gives the player this ship.
-/// </summary>
+/// <summary>Lets the player try the ship that the current campaign level unlocks.</summary>
 public sealed class AdvertiseNewShipCanUnlock : Component
 {
     private const float HeightAboveScreen = 1f, SuperPowerDelay = 3f;
@@ -13,7 +11,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     public required IWaveInfoProvider waveInfoProvider;
 
-    /// <summary>Id of the ship whose pickup was dropped. Null if no such pickup has been dropped in this battle.</summary>
+    /// <summary>Id of the ship whose pickup has dropped. Null before that.</summary>
     public string? shipIdToAdvertise { get; private set; }
 
     protected override void OnStart()
@@ -27,7 +25,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     private IEnumerator DropNewShip()
     {
-        // Wait until the end of the frame, because the provider's wave index may not be up to date yet.
+        // The provider may update its wave index later in this frame.
         yield return WaitEndOfFrame.Instance;
         if (waveInfoProvider.GetTotalWave() != waveInfoProvider.GetCurrentWaveIndex() + 1 || FindNewShip() is not { } shipId) yield break;
         shipIdToAdvertise = shipId;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>If the player has equipped the slow-time booster, starts it as soon as an enemy is on the screen.</summary>
+/// <summary>Starts the equipped slow-time booster as soon as an enemy is on the screen.</summary>
 public sealed class AutoTriggerItemSlowTimeInGameIfEquipped : Component
 {
     private const float FirstCheckDelay = 1.5f, CheckInterval = 0.2f, ReactionDelay = 0.5f;
@@ -23,7 +23,7 @@ public sealed class AutoTriggerItemSlowTimeInGameIfEquipped : Component
         yield return new WaitRealSeconds(FirstCheckDelay);
         while (ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.EnemyMask) is null) yield return new WaitRealSeconds(CheckInterval);
         yield return new WaitRealSeconds(ReactionDelay);
-        // If the ship is already destroyed, slow time starts after the revive.
+        // If the ship is already destroyed, the booster starts after the revive.
         while (PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: false }) yield return new WaitRealSeconds(CheckInterval);
         if (PlayerShipSingleton.GetShipObject(0)?.GetComponentManaged<SlowTimeWhenTouchUp>() is not { IsRunning: false } booster) yield break;
         booster.StartBoost();

@@ -2,38 +2,32 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for all battle modes. Spawns the ship, runs the waves, handles revives and pauses, and decides whether the battle is won or lost.
-/// </summary>
+/// <summary>Base class for all battle modes. Spawns the ship, runs the waves and decides the outcome.</summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
     private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 1.2f, CollectDelay = 2f;
 
     private const float DelayBetweenWaves = 0.2f;
 
-    /// <summary>Seconds between the boss's warning and the boss's first movement. The boss then enters the screen as the warning fades.</summary>
+    /// <summary>Seconds from the boss's warning to the boss's first movement.</summary>
     private const float DelayBeforeBoss = 2f;
 
     private readonly List<SceneObject> listWave = [];
 
-    /// <summary>
-    /// All drones that the ship has had in this battle. Includes drones that have left, because their bullets may still kill enemies.
-    /// </summary>
+    /// <summary>All drones of this battle. Bullets of a drone that has left may still kill.</summary>
     private readonly HashSet<SceneObject> drones = [];
 
-    /// <summary>
-    /// True once the player has beaten the last wave. If the ship has been destroyed at the same time, the win takes effect after the revive.
-    /// </summary>
+    /// <summary>True once the last wave is beaten. A destroyed ship must be revived before the win.</summary>
     private bool m_won;
 
     private bool isShipExploding;
 
-    /// <summary>True from the ship's death until the ship is revived, including the time in which the player decides whether to revive it.</summary>
+    /// <summary>True from the ship's death until its revive.</summary>
     private bool isShipLost;
 
     public required BattleParts parts { protected get; init; }
 
-    /// <summary>Seconds from the win until the ship leaves. Null for the default, which is longer if there are items left to collect.</summary>
+    /// <summary>Seconds from the win until the ship leaves. Null for the default.</summary>
     public float? shipOutScreenToUpAfter;
 
     public IPopupWin popupWin => parts.PopupWin;
@@ -49,10 +43,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public int GetTotalWave() => listWave.Count;
 
-    /// <summary>
-    /// True to spawn the next enemies early if the screen is empty. The waves were designed for weaker ships, which took longer to destroy all
-    /// enemies.
-    /// </summary>
+    /// <summary>True to spawn the next enemies early if the screen is empty.</summary>
     protected virtual bool SkipsEmptySeconds => false;
 
     /// <summary>Returns the wave templates in playing order. The caller skips null entries.</summary>
@@ -74,7 +65,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
-        // The last enemy may die just as the game is paused. The battle is then won, so leaving it must still grant the rewards.
+        // The last enemy may die as the game is paused. Leaving must still grant the rewards.
         popupPause.replay += PayWinOnLeave;
         popupPause.returnToMainMenu += PayWinOnLeave;
     }
@@ -134,13 +125,12 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Called for each enemy that is spawned from a wave's data.</summary>
     protected virtual void OnSpawnEnemy(SceneObject enemy) { }
 
-    /// <summary>Called for each enemy that comes from a wave's template instead of the wave's data. Bosses always come from the template.</summary>
+    /// <summary>Called for each enemy placed in a wave's template. Bosses are always placed there.</summary>
     protected virtual void OnStartAdditionEnemy(SceneObject enemy) { }
 
     /// <summary>Called when the ship has been spawned, before any display shows its stats.</summary>
     protected virtual void OnShipSpawned(SceneObject spawned) { }
 
-    /// <summary>Returns a routine that runs between the ship's arrival and the first wave. Null if there is none.</summary>
     protected virtual IEnumerator? BeforeFirstWave() => null;
 
     /// <param name="wave">Number of the wave, starting at 1.</param>
@@ -246,7 +236,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private IEnumerator HandleShipDeath()
     {
         if (battleState != BattleState.Null) yield break;
-        // While the ship explodes, the state is temporarily Lose, so that the battle cannot be won. Afterwards, the ship may still be revived.
+        // Temporarily Lose, so that the battle cannot be won while the ship explodes.
         battleState = BattleState.Lose;
         isShipExploding = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);

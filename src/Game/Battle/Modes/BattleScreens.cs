@@ -90,9 +90,7 @@ public readonly record struct WinInfo(GameModeType mode, int level, bool isFirst
     public bool IsNewInCampaign => isFirstWin && mode == GameModeType.Campaign;
 }
 
-/// <summary>
-/// Callbacks that open other screens from a battle. The screens set them when the game starts, so that battles do not depend on any screen.
-/// </summary>
+/// <summary>Callbacks with which a battle opens other screens. The screens set them at startup.</summary>
 public static class BattleExits
 {
     static BattleExits() => Statics.OnReset(() =>
@@ -105,29 +103,21 @@ public static class BattleExits
         afterWin.Clear();
     });
 
-    /// <summary>
-    /// Opens the screen where the player prepares for a battle at the given level or stage. The screen's back button returns to the current battle.
-    /// If that battle is already decided, the button calls <see cref="leave"/> instead.
-    /// </summary>
+    /// <summary>Opens the screen that prepares a battle at the given level or stage.</summary>
     public static Action<GameModeType, int>? prepare { get; set; }
 
-    /// <summary>Returns to the selection screen of the given mode, or to the main menu if the second argument is true.</summary>
+    /// <summary>Returns to the selection screen of the given mode. True returns to the main menu instead.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
 
     /// <summary>Returns from trial mode to the screen that offers the ship or drone with the given id.</summary>
     public static Action<TryModeType, string>? leaveTry { get; set; }
 
-    /// <summary>Offers to unlock a ship that the player has tried in the battle. Called with the ship's id when the win popup has opened.</summary>
+    /// <summary>Offers to unlock the ship that the player has tried. Called with the ship's id.</summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
 
-    /// <summary>
-    /// Callbacks that grant additional rewards for a win. The rewards are saved together with the battle's own, before the player sees any of them.
-    /// </summary>
+    /// <summary>Callbacks that grant additional rewards for a win, saved together with the battle's own.</summary>
     public static List<Action<WinInfo>> withWin { get; } = [];
 
-    /// <summary>
-    /// Callbacks that open further popups after the win popup, one after another. A callback returns null if it has nothing to show. See
-    /// <see cref="Shower"/>.
-    /// </summary>
+    /// <summary>Callbacks that open popups after the win popup. They return null to show nothing.</summary>
     public static List<Func<WinInfo, WaitTokenBase?>> afterWin { get; } = [];
 }

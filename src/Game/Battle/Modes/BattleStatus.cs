@@ -1,8 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Outcome of a battle. <see cref="Null"/> until the battle is decided, even while the revive popup is open. <see cref="WaitingRevive"/> is not used.
-/// </summary>
+/// <summary>Outcome of a battle. Not final while the ship explodes. <see cref="WaitingRevive"/> is not used.</summary>
 public enum BattleState { Null, Win, Lose, WaitingRevive }
 
 /// <summary>How the player paid for a revive.</summary>

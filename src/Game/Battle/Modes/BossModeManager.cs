@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Runs a battle in boss mode, against a single boss that has more hit points than in the campaign.</summary>
+/// <summary>Runs a battle in boss mode, against a boss with additional hit points.</summary>
 public sealed class BossModeManager : ProgressModeManager
 {
     private const string Where = "boss mode";
@@ -11,7 +11,7 @@ public sealed class BossModeManager : ProgressModeManager
     public required IBossHpBar bossHpBarUI;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds for which the ship's guns charge to their full bullet level before the first wave starts.</summary>
+    /// <summary>Seconds that the guns take to charge to the full bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override GameModeType Mode => GameModeType.BossBattle;
@@ -81,9 +81,7 @@ public sealed class BossModeManager : ProgressModeManager
 
     protected override void GoHome() => Leave(toHome: true);
 
-    /// <summary>
-    /// Returns the gem reward for a win. The amount is 0 if the random roll fails or the player has already received all gems for this difficulty.
-    /// </summary>
+    /// <summary>Returns the gems for a win. The amount may be 0.</summary>
     private static GameItem CalculateGemReward(BossModeLevelSgData won, BossModeRow row)
     {
         var difficult = GlobalVariable.Battle.difficult;

@@ -6,7 +6,6 @@ public sealed class CampaignModeManager : ProgressModeManager
     private const string Where = "campaign mode";
     private int m_currentLevel = 1;
 
-    /// <summary>Returns the coins for winning a level again: a tenth of the full reward, plus a bonus for waves and kills.</summary>
     /// <param name="waves">Number of waves that were played, not counting the first.</param>
     public static int GetReplayCoins(CampaignLevelRow row, DifficultType difficult, int waves, int kills) =>
         (int)(row.GetRewardByDifficult(difficult) / 10f + (waves * 100 + kills * 10) * MathF.Ceiling(row.Level * 0.25f));
@@ -26,7 +25,7 @@ public sealed class CampaignModeManager : ProgressModeManager
 
     protected override void OnShipSpawned(SceneObject spawned)
     {
-        // On the higher difficulties, no ship pickups drop, because switching to another ship would make the battle too easy.
+        // Ship pickups would make the higher difficulties too easy.
         if (GlobalVariable.Battle.difficult != DifficultType.Easy) DropItemManager.Instance?.OnlyDropShipId("");
     }
 

@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Runs one stage of endless mode. Some waves are fixed boss waves. The others are picked at random from a range of campaign levels.
-/// </summary>
+/// <summary>Runs one stage of endless mode, with boss waves and random campaign waves.</summary>
 public sealed class EndlessModeManager : ProgressModeManager
 {
     private const string Where = "endless mode";
@@ -21,7 +19,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override string HistoryEvent => "start_endless";
     protected override bool SkipsEmptySeconds => true;
 
-    /// <summary>True once the last wave has started. Despite the name, the stage may not be cleared yet.</summary>
+    /// <summary>True from the start of the last wave, although the stage is not cleared yet.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()
@@ -54,22 +52,19 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void OnShipSpawned(SceneObject spawned) =>
         spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, ExtraLives);
 
-    /// <summary>
-    /// Multiplies the enemy's hit points by the stage's factor. In the second half of the stage, also doubles them, because the ship has all its guns
-    /// by then.
-    /// </summary>
+    /// <summary>Multiplies the enemy's hit points by the stage's factor.</summary>
     protected override void OnSpawnEnemy(SceneObject enemy)
     {
         base.OnSpawnEnemy(enemy);
         var toughness = EndlessStageTable.GetRowById(m_currentStage)?.Toughness ?? 1f;
+        // By the second half, the ship has all its guns.
         if (currentWaveIndex >= GetTotalWave() / 2) toughness *= 2f;
         if (toughness != 1f) IncreaseHp(enemy, "Endless", toughness - 1f);
     }
 
     protected override void OnWaveOver(int wave)
     {
-        // The record for the last wave is only saved with the win. If the last enemy and the ship were destroyed at the same time, the player only
-        // wins after reviving the ship.
+        // The last wave is recorded with the win, because the ship may still need a revive.
         if (!IsClearStage) SaveWaveRecord(wave);
     }
 
@@ -124,7 +119,7 @@ public static class CampaignWaves
 {
     private const int LevelsPerBoss = 4;
 
-    /// <summary>Returns a random wave from the given range of campaign levels, but never a boss wave. Null if there is none.</summary>
+    /// <summary>Returns a random wave from the given campaign levels, but never a boss wave.</summary>
     public static CampaignBattleRow? Draw(int minLevel, int maxLevel)
     {
         var level = Rng.Range(minLevel, maxLevel + 1);

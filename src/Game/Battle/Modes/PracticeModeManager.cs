@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for battles that cannot be lost. Every revive is free, there is no replay, and a win pays a few coins.</summary>
+/// <summary>Base class for battles that cannot be lost, because every revive is free.</summary>
 public abstract class PracticeModeManager : BattleModeManager
 {
     private const int Coins = 100;
@@ -11,7 +11,7 @@ public abstract class PracticeModeManager : BattleModeManager
 
     protected abstract string Where { get; }
 
-    /// <summary>Returns the hit points of the boss in this wave, low enough for a short fight. Null if the wave should not have a boss.</summary>
+    /// <summary>Returns the hit points of the wave's boss. Null if there is none.</summary>
     /// <param name="wave">Number of the wave, starting at 1.</param>
     protected abstract float? GetBossHp(int wave);
 

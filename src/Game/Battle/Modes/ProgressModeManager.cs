@@ -5,10 +5,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for battles that count towards the player's progress. They can be lost, revives have a price, and an ad may be shown when the player
-/// leaves.
-/// </summary>
+/// <summary>Base class for battles that count towards the player's progress and can be lost.</summary>
 public abstract class ProgressModeManager : BattleModeManager
 {
     private Routine? exit;
@@ -33,9 +30,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Key under which the player's history counts battles of this mode.</summary>
     protected abstract string HistoryEvent { get; }
 
-    /// <summary>
-    /// Reason passed to <see cref="AdsBetweenBattles"/> for the ad between this battle and the next one. Null to pass "next level" or "replay level".
-    /// </summary>
+    /// <summary>Reason passed to the ad after this battle. Null for the default.</summary>
     protected virtual string? AdReason => null;
 
     /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
@@ -44,14 +39,12 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Returns the price of a revive. Null if it is free.</summary>
     protected abstract MoneyObject? RevivePrice(int reviveTimes);
 
-    /// <summary>
-    /// Grants the rewards and marks the level as won. The caller saves all changes together. Returns the data for the popups that follow a win.
-    /// </summary>
+    /// <summary>Grants the rewards and marks the level as won. The caller saves the changes.</summary>
     protected abstract WinInfo PayRewards();
 
     protected abstract void EmitWin();
 
-    /// <summary>Records in the save that the battle has started, so that the next start of the game can detect an interrupted battle.</summary>
+    /// <summary>Records that the battle has started, so that the next launch can detect an interrupted battle.</summary>
     protected abstract void SaveStart();
 
     /// <summary>Called before the lose popup opens, to set what it shows in addition to the statistics.</summary>
@@ -83,9 +76,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>
-    /// Resumes the battle, unless the player is leaving it. An ad may be shown on leaving, and the battle must not continue behind it.
-    /// </summary>
+    /// <summary>Resumes the battle, unless the player is leaving. It must not continue behind an ad.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();
@@ -112,8 +103,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
-        // OnSpawnEnemy increases the enemy's hit points on higher difficulties. Skip bosses, because wave templates contain a separate boss for each
-        // difficulty.
+        // Wave templates contain a separate boss for each difficulty, so leave bosses unchanged.
         if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
     }
 
@@ -169,7 +159,7 @@ public abstract class ProgressModeManager : BattleModeManager
         {
             var win = PayRewards();
             paidWin = win;
-            // If one of these callbacks fails, only its own changes are undone, and the win popup still opens.
+            // If one callback fails, only its own changes are undone.
             foreach (var grantReward in BattleExits.withWin) SafeCall.Run(() => SaveGame.Default.Change(() => grantReward(win)), this);
             return win;
         });
@@ -198,9 +188,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, leaveBattle));
     }
 
-    /// <summary>
-    /// Shows an ad if one is due, then leaves the battle. Shows at most one ad per battle, even if the player cancels a replay and then leaves.
-    /// </summary>
+    /// <summary>Leaves the battle, after an ad if one is due. Shows only one ad per battle.</summary>
     private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {
         if (!hasShownAd)

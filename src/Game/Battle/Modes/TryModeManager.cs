@@ -4,7 +4,7 @@ namespace Vantoria.Battle;
 
 public enum TryModeType { Ship = 0, Drone = 1 }
 
-/// <summary>Runs a battle in trial mode, with a ship or drone that the player may not own yet. The battle is free and cannot be lost.</summary>
+/// <summary>Runs a free battle with a ship or drone that the player may not own.</summary>
 public sealed class TryModeManager : PracticeModeManager
 {
     public const string SceneName = "TryMode";
@@ -31,7 +31,7 @@ public sealed class TryModeManager : PracticeModeManager
     public required Template waveBoss2;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds for which the ship's guns charge to their full bullet level before the first wave starts.</summary>
+    /// <summary>Seconds that the guns take to charge to the full bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override string Where => "try mode";
@@ -64,7 +64,7 @@ public sealed class TryModeManager : PracticeModeManager
     {
         base.OnStart();
         if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
-        // No drones while a ship is being tried, so that the player sees what the ship can do alone.
+        // While a ship is tried, no drones drop, to show what the ship can do alone.
         DropItemManager.Instance?.OnlyDropDroneId(tryModeType == TryModeType.Ship ? "" : droneIdToTry);
     }
 
@@ -96,7 +96,7 @@ public sealed class TryModeManager : PracticeModeManager
         _ => null,
     };
 
-    /// <summary>If the drone being tried is about to leave, the killed enemy drops a pickup that calls it again.</summary>
+    /// <summary>Drops a pickup that brings the drone back, shortly before the drone leaves.</summary>
     protected override void OnKill(SceneObject enemy)
     {
         if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCollect) return;

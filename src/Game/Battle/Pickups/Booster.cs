@@ -19,7 +19,7 @@ public abstract class Booster : ObjectEngine
     public Subject<Booster> onBoostStart { get; } = new();
     public Subject<Booster> onBoostEnd { get; } = new();
 
-    /// <summary>Starts the booster for its default duration. Returns false and logs an error if it is already running.</summary>
+    /// <summary>Starts the booster for its default duration. Returns false if it is already running.</summary>
     public bool StartBoost() => StartBoost(defaultDuration);
 
     public bool StartBoost(float duration) => StartEngine(Time.Now, new EngineParameters(Number: duration));

@@ -5,7 +5,7 @@ public interface Collectable
 {
     SceneObject GetSceneObject();
 
-    /// <summary>Gives the object to the collector. Returns false if the collector cannot use the object, which then stays in the battle.</summary>
+    /// <summary>Gives the object to the collector. Returns false if the collector cannot use it.</summary>
     bool Collect(SceneObject collector);
 }
 
@@ -51,7 +51,7 @@ public abstract class PickupItem : Component, Collectable
     }
 }
 
-/// <summary>Pickup that starts one of the ship's boosters. If that booster is already running, the pickup is used up without effect.</summary>
+/// <summary>Pickup that starts a booster. It has no effect if the booster is already running.</summary>
 public abstract class BoosterTrigger<T> : PickupItem where T : Booster
 {
     protected abstract string BoosterName { get; }
@@ -100,7 +100,7 @@ public sealed class IncreaseLifeItem : PickupItem
     }
 }
 
-/// <summary>Pickup that replaces the current ship during the battle. The new ship fires immediately if the old one was firing.</summary>
+/// <summary>Pickup that replaces the current ship during the battle.</summary>
 public sealed class SwitchShipItem : PickupItem
 {
     public required string shipId;

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Spawns the pickups of a battle and limits how often they drop.</summary>
 public sealed class DropItemManager : Singleton<DropItemManager>
 {
-    /// <summary>Id of a ship or drone, and the template of the pickup that gives it to the player.</summary>
+    /// <summary>Id of a ship or drone, and the template of its pickup.</summary>
     public readonly record struct ItemInfo(string id, Template template);
 
     private const float RestTime = 12f, RestTimeBulletLevelUp = 6f;
@@ -63,10 +63,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public SceneObject? DropDroneUnlocked(Vector2 position) =>
         PickRandom(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
 
-    /// <summary>
-    /// Drops a pickup that switches to another of the player's ships, if the cooldown is over. The cooldown restarts even if there is nothing to
-    /// drop.
-    /// </summary>
+    /// <summary>Drops a ship pickup if the cooldown is over. The cooldown restarts even without a drop.</summary>
     public SceneObject? DropShipWithTimePass(Vector2 position)
     {
         if (!IsCooldownOver(lastTimeDropShip, RestTime)) return null;
@@ -74,9 +71,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
         return DropShipUnlocked(position);
     }
 
-    /// <summary>
-    /// Drops a pickup that calls one of the player's drones, if the cooldown is over. The cooldown restarts even if there is nothing to drop.
-    /// </summary>
+    /// <summary>Drops a drone pickup if the cooldown is over. The cooldown restarts even without a drop.</summary>
     public SceneObject? DropDroneUnlockedWithTimePass(Vector2 position)
     {
         if (!IsCooldownOver(lastTimeDropDrone, RestTime)) return null;

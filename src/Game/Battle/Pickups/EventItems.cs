@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for items that go to the player's inventory. An item bounces out of a destroyed enemy and drifts down. When the ship touches an item,
-/// the item flies to the ship and is credited on arrival.
-/// </summary>
+/// <summary>Base class for items that the ship collects for the player's inventory.</summary>
 public abstract class EventItem : Component, Collectable
 {
     private const float Margin = 1f, HalfHeight = 0.4f, ArrivalDistance = 0.5f, FlightSpeed = 8f, ShakeSeconds = 0.5f, SlowdownSeconds = 1f;
@@ -50,10 +47,7 @@ public abstract class EventItem : Component, Collectable
         bouncing = StartRoutine(Bounce());
     }
 
-    /// <summary>
-    /// Gives the winning ship all items that have not fallen below the screen. They are credited immediately, since the player may leave the battle
-    /// before the items reach the ship.
-    /// </summary>
+    /// <summary>Credits all remaining items immediately, because the player may leave before they reach the ship.</summary>
     public static void GiveAllTo(SceneObject winner)
     {
         foreach (var item in Scenes.FindAll<EventItem>())
@@ -62,7 +56,7 @@ public abstract class EventItem : Component, Collectable
 
     private void GiveTo(SceneObject winner)
     {
-        // Restarts the lifetime, so that the item can reach the ship.
+        // The item must not expire on its way to the ship.
         startTime = Time.Now;
         Collect(winner);
         CountOnce();

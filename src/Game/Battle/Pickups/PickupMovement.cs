@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Moves a pickup: it sinks and sways, flies to the ship when the ship is near, and despawns below the screen.</summary>
+/// <summary>Makes a pickup sink, and fly to the ship when the ship is near.</summary>
 public sealed class PickupMovement : Component
 {
     private const float SwaysPerSecond = 0.45f, Margin = 0.5f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Slows the game down when the player lifts their finger, for a limited number of real seconds per battle.</summary>
+/// <summary>Slows the game down when the player lifts their finger, for a limited time per battle.</summary>
 public sealed class SlowTimeWhenTouchUp : Booster
 {
     private readonly Disposables disposables = new();
@@ -48,7 +48,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     protected override void OnUpdate()
     {
         if (!IsRunning) return;
-        // While the game is paused, no slow time is used up, and taps do not start or end the slow motion.
+        // A pause uses up none of the booster's time, and taps have no effect.
         if (TimeScaleController.Existing is { timePausing: true }) return;
         if (!touchedDownFirst)
         {

@@ -1,11 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>Rule for the items that a boss drops when it is hit.</summary>
-/// <param name="rate">Probability of a drop in percent, for each roll.</param>
+/// <summary>Items that a boss drops when it is hit.</summary>
+/// <param name="rate">Probability of a drop in percent.</param>
 /// <param name="restTime">Minimum seconds between two rolls.</param>
 public readonly record struct BossHitDrop(float rate, float restTime, int minAmount, int maxAmount);
 
-/// <summary>Base class for components that make enemies drop the items of the special mission while a mission is active.</summary>
+/// <summary>Base class for components that drop the items of the active special mission.</summary>
 public abstract class SpecialMissionDropper : Component
 {
     public const int AmountOfDeadBoss = 2;
@@ -18,12 +18,12 @@ public abstract class SpecialMissionDropper : Component
     /// <summary>Time of the last hit that restarted the cooldown for boss drops.</summary>
     protected float lastTimeCheckBoss { get; set; }
 
-    /// <summary>Rule for the items that drop when a boss is hit. Null if bosses only drop items when they die.</summary>
+    /// <summary>Rule for the items that drop when a boss is hit. Null if none drop.</summary>
     protected abstract BossHitDrop? BossHit { get; }
 
     public void Drop(int amount, Vector2 position)
     {
-        // Items beyond the current level's requirement would not count.
+        // Items beyond the requirement of the current mission level would not count.
         if (SpecialMissionDI.CanReceiveReward) return;
         for (var i = 0; i < amount; i++)
         {
@@ -35,7 +35,7 @@ public abstract class SpecialMissionDropper : Component
 
     protected override void OnWake()
     {
-        // After the last level, no more items are needed.
+        // Once all mission levels are completed, no more items are needed.
         isMissionRunning = SpecialMissionDI.IsMissionRunning && !SpecialMissionDI.IsCompleteAllLevel;
         missionItemId = SpecialMissionDI.MissionItemId;
         if (!isMissionRunning) return;
@@ -49,7 +49,7 @@ public abstract class SpecialMissionDropper : Component
     private void OnHit(DamageResult result)
     {
         if (BossHit is not { } drop || Time.Now - lastTimeCheckBoss < drop.restTime) return;
-        // Restart the cooldown even if an ordinary enemy was hit, because it limits how often hits are checked, not how often items drop.
+        // The cooldown limits the checks, not the drops, so any hit restarts it.
         lastTimeCheckBoss = Time.Now;
         if (result.resultType == DamageResultType.Dead || result.objectTakeDamage?.Get<EnemyInfo>() is not { } enemy || !IsBoss(enemy)) return;
         var roll = Rng.Range(0f, 100f);
@@ -67,9 +67,7 @@ public abstract class SpecialMissionDropper : Component
     private static bool IsBoss(EnemyInfo enemy) => EnemyTable.GetEnemyType(enemy.Id) == EnemyType.Boss;
 }
 
-/// <summary>
-/// Base class for droppers in battles with several waves. Limits how many items ordinary enemies drop, and spreads the drops over all waves.
-/// </summary>
+/// <summary>Base class for droppers that spread a limited number of items over all waves.</summary>
 public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 {
     private int normalDroped;
@@ -77,7 +75,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
     /// <summary>Maximum number of items that ordinary enemies drop in this battle.</summary>
     public int normalDropAmount { get; private set; } = 1;
 
-    /// <summary>Probability in percent that an ordinary enemy drops an item. Without table data, it stays at 0.01 %, which is 1 in 10,000.</summary>
+    /// <summary>Probability in percent that an ordinary enemy drops an item.</summary>
     public float normalDropRate { get; private set; } = 0.01f;
 
     protected SpecialMissionDropWavesRow? rowData { get; private set; }
@@ -104,7 +102,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 
     private static int CountEnemies(CampaignBattleRow wave)
     {
-        // Build a temporary copy of the wave. Reading the template's prototype would keep it in memory, although it is needed only once.
+        // A temporary copy, because the template would keep its prototype in memory.
         var children = wave.WaveTemplate?.Build().Children ?? [];
         // The first child that is not an enemy itself is a group of enemies.
         var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);

@@ -43,8 +43,7 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator RunBlink()
     {
-        // Ends the flicker together with the invulnerability. A fixed number of flickers would take longer, because each wait is rounded up to a
-        // frame.
+        // Stops the flicker by time, because each of its waits is rounded up to a frame.
         yield return new WaitPlayedSeconds(blinkDuration);
         crFlicker?.Stop();
         Show();

@@ -1,12 +1,12 @@
 namespace Vantoria.Battle;
 
-/// <summary>Moves the ship by the same distance as the finger, which can be anywhere on the screen. Keeps the ship inside the play area.</summary>
+/// <summary>Moves the ship by the same distance as the finger, not to the finger itself.</summary>
 public sealed class PlayerShipInput : Component
 {
     private Vector2 lastTouchWorldPos;
     private Vector2 currentTouchWorldPos;
 
-    /// <summary>True if the finger was over the UI in the last frame in which it touched the screen.</summary>
+    /// <summary>True if the finger was last over the UI.</summary>
     private bool lastOverUI;
 
     public required ShipMovement shipMovement;
@@ -14,7 +14,7 @@ public sealed class PlayerShipInput : Component
     /// <summary>Size of the area around the ship's centre that must stay inside the play area.</summary>
     public required Vector2 shipSize;
 
-    // Treat a finger that is already down as a new touch, so that the ship does not jump to it.
+    // A finger that is already down must not make the ship jump.
     protected override void OnEnabled() => OnTouchDown();
 
     protected override void OnUpdate()
@@ -27,7 +27,7 @@ public sealed class PlayerShipInput : Component
         if (Input.TouchCount == 0) return;
         // The mouse cursor would cover the ship exactly where it can be hit.
         Input.HidesCursor = FirstTouch.IsHeld;
-        // A finger that slides off a button starts a new drag, so that the ship does not jump.
+        // A finger that slides off a button must not make the ship jump.
         if (FirstTouch.IsDown || lastOverUI) OnTouchDown();
         else OnTouchMove();
         lastOverUI = false;

@@ -20,7 +20,7 @@ public sealed class ShipCombat_UseListGun : ShipCombat
     }
 }
 
-/// <summary>Main attack that enables automatic fire for all guns in a list. Ending it does not interrupt a running shot.</summary>
+/// <summary>Main attack that lets all guns in a list fire automatically.</summary>
 public sealed class ShipCombat_JustFire : ShipCombat
 {
     public List<Gun> listGun = [];
@@ -35,10 +35,10 @@ public sealed class ShipCombat_JustFire : ShipCombat
     }
 }
 
-/// <summary>Base class for an additional attack that a ship unlocks with its evolution level.</summary>
+/// <summary>Base class for an attack or bonus that a ship unlocks with its evolution level.</summary>
 public abstract class ShipEvolutionCombat : ObjectCombat
 {
-    /// <summary>True during each attack, but not in the pauses between attacks. The ship glows while this is true.</summary>
+    /// <summary>True during each attack. The ship glows while this is true.</summary>
     public bool NeedShowRunningEffect { get; protected set; }
 }
 
@@ -141,7 +141,7 @@ public sealed class EvolutionCombatManager : Component
 
     protected override void OnWake() => objectAttribute.ListAttribute.BindValueForce(AttributeId.EvolutionLevel, _ => ApplyIfShown());
 
-    // Restarts the running attacks, because deactivating the ship stopped their coroutines. The evolution level may also have changed.
+    // Deactivating the ship stopped the attacks' coroutines, so restart them.
     protected override void OnEnabled()
     {
         if (!IsCombatRunning) return;

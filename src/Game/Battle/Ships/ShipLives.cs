@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for components that protect a ship for some time after a death. Meanwhile, the ship's collider is disabled and a shield is active. Slow
-/// motion does not prolong the protection.
-/// </summary>
+/// <summary>Base class for components that protect a ship for some time after a death.</summary>
 public abstract class ShipSafety : Component
 {
     public required ShieldInvulnerable shieldInvulnerable;
@@ -29,7 +26,7 @@ public abstract class ShipSafety : Component
     }
 }
 
-/// <summary>Takes a life when the ship dies. When no lives are left, the ship is deactivated and the battle is notified.</summary>
+/// <summary>Takes a life when the ship dies, and deactivates the ship after its last one.</summary>
 public sealed class ShipDeadHandle : ShipSafety
 {
     private const float ShakeSeconds = 0.5f;
@@ -85,7 +82,7 @@ public sealed class ShipReviver : ShipSafety
 /// <summary>Gives the ship an extra life while this object is active.</summary>
 public sealed class BonusLifeOnActive : Component
 {
-    /// <summary>True once the extra life has been added, which happens a few frames after this component is enabled.</summary>
+    /// <summary>True once the extra life has been added.</summary>
     private bool isGiven;
 
     private ObjectAttribute? Ship => Object.GetInParents<ObjectAttribute>();

@@ -3,10 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>One of the ships that the player can fly.</summary>
 public readonly record struct ShipInfo(string id, SceneObject ship);
 
-/// <summary>
-/// Switches between the ships that the player can fly. Each ship is a child object with its own look and guns. All ships share the stats and controls
-/// on this object.
-/// </summary>
+/// <summary>Switches between the player's ships. All ships share the stats and controls on this object.</summary>
 public sealed class ShipManager : Component
 {
     public required List<ShipInfo> listShip;
@@ -83,9 +80,7 @@ public sealed class ShipMovement : Component
     public void MoveWithDeltaPos(Vector2 delta) => MoveToPos(CurrentPosition + delta);
 }
 
-/// <summary>
-/// Registers a ship in <see cref="listShip"/>, for code that aims at ships. A destroyed ship stays in the list, since it can be revived.
-/// </summary>
+/// <summary>Registers a ship in <see cref="listShip"/>. A ship without lives stays there, because it can be revived.</summary>
 public sealed class PlayerShipSingleton : Component
 {
     public static readonly List<SceneObject> listShip = [];

@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Live preview of a ship for screens such as the hangar. The ship neither fires nor reacts to input, and is kept far from the rest of the scene.
-/// </summary>
+/// <summary>Live preview of a ship for screens such as the hangar. The ship does not fire.</summary>
 public sealed class ShipPreviewer : Previewer<ShipPreviewer>
 {
     public required SceneObject ship;

@@ -24,7 +24,7 @@ public sealed class ShipSpawner : Component
     {
         ship = shipTemplate.CreateObject();
         ship.Active = false;
-        // Each ship has its own upgrade levels, which must be applied when the player switches ships during a battle.
+        // Each ship has its own upgrade levels.
         ship.Require<ShipManager>().onSwitchShip += _ => ApplyLevels();
     }
 
@@ -67,7 +67,7 @@ public sealed class ShipSpawner : Component
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned?.powerLevel ?? 1f);
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned?.maxBulletLevel ?? 10f);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned?.evolutionLevel ?? 1f);
-        // The new ship may have a lower maximum bullet level than the previous one.
+        // The new ship's maximum may be lower than the current bullet level.
         if (stats.GetAttribute(AttributeId.BulletLevel) is { } bullets && bullets.RawFillValue > bullets.Value) bullets.RawFillValue = bullets.Value;
     }
 }

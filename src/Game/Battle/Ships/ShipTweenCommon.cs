@@ -6,11 +6,11 @@ namespace Vantoria.Battle;
 public static class ShipTweenCommon
 {
     /// <summary>Makes the ship fly in from below the screen.</summary>
-    /// <param name="routineOwner">Component that runs the routine. Destroying it stops the animation.</param>
+    /// <param name="routineOwner">Component whose destruction stops the animation.</param>
     public static Routine DoShipInScreenFromBottom(Component routineOwner, SceneObject ship) => routineOwner.StartRoutine(FlyIn(ship.Transform));
 
     /// <summary>Makes the ship fly off the top of the screen.</summary>
-    /// <param name="routineOwner">Component that runs the routine. Destroying it stops the animation.</param>
+    /// <param name="routineOwner">Component whose destruction stops the animation.</param>
     public static Routine DoShipOutScreenToUp(Component routineOwner, SceneObject ship) => routineOwner.StartRoutine(FlyOut(ship.Transform));
 
     private static IEnumerator FlyIn(Transform ship)
@@ -21,7 +21,7 @@ public static class ShipTweenCommon
         yield return ship.DoMove(bottom + new Vector2(0f, 3f), 1f).WaitForCompletion();
     }
 
-    /// <summary>Moves the ship back a little, then accelerates it off the top of the screen while the background speeds up.</summary>
+    /// <summary>Moves the ship back a little, then off the top of the screen.</summary>
     private static IEnumerator FlyOut(Transform ship)
     {
         BackgroundInGameStarter.Existing?.RaceTo(9f, 1.7f, Ease.InQuad);

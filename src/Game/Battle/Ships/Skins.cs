@@ -1,8 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for a skin of a ship or drone. Each skin needs its own scene object, which is only active while the skin is installed.
-/// </summary>
+/// <summary>Base class for a skin of a ship or drone. Each skin needs its own object.</summary>
 public abstract class Skin : Component
 {
     private SceneObject? currentTarget;

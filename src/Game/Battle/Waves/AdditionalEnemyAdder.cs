@@ -8,7 +8,7 @@ public abstract class AdditionalEnemyAdder : Component
     protected WaveSpawner Wave => Object.GetInParents<WaveSpawner>() ?? throw new InvalidOperationException($"\"{Name}\" is not inside a wave.");
 }
 
-/// <summary>Adds the group of enemies for the current difficulty. The other groups stay inactive.</summary>
+/// <summary>Adds the enemies for the current difficulty to the wave.</summary>
 public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
 {
     /// <summary>Size of the play area in which the enemies' positions were designed.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Ends a wave when all its enemies have died or left and no other enemy is on the screen.</summary>
+/// <summary>Ends a wave when all its enemies have died or left, and the screen is empty.</summary>
 public sealed class WaveEnder : Component
 {
     private readonly Disposables disposables = new();
@@ -60,9 +60,7 @@ public sealed class WaveEnder : Component
         }
     }
 
-    /// <summary>
-    /// Returns true if a spawned object is an enemy or still contains one. A group stays in the scene even after all its enemies have died.
-    /// </summary>
+    /// <summary>Returns true if the object is an enemy or a group with enemies left.</summary>
     private static bool HasEnemy(SceneObject spawned) => spawned.IsAlive() && spawned.GetInChildren<EnemyDead>(includeInactive: true) is not null;
 
     private IEnumerator EndWhenScreenIsClear()

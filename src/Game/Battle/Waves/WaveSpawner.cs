@@ -11,7 +11,7 @@ public abstract class WaveSpawner : Component
     /// <summary>Seconds before the first enemy, if the wave is started with a delay.</summary>
     public float delayStartSpawn = 2f;
 
-    /// <summary>True if the next enemy is spawned early when the screen is empty. The intervals between later enemies stay the same.</summary>
+    /// <summary>True if the next enemy is spawned early when the screen is empty.</summary>
     public bool skipsEmptySeconds;
 
     /// <summary>Note for developers who read the template.</summary>
@@ -33,10 +33,10 @@ public abstract class WaveSpawner : Component
 
     public IReadOnlySet<SceneObject> ListEnemySpawned => listEnemySpawned;
 
-    /// <summary>True once all enemies of the wave have been released into the battle, even if some have not reached the screen yet.</summary>
+    /// <summary>True once all enemies of the wave have been released, even if some are off screen.</summary>
     public abstract bool HasReleasedAll { get; }
 
-    /// <summary>Loads the data of the wave's enemies in advance, to avoid a stutter when the wave is activated.</summary>
+    /// <summary>Loads the enemies' data in advance, to avoid a stutter when the wave starts.</summary>
     public virtual void ReadAhead() { }
 
     /// <summary>Returns the number of enemies that must die or leave the screen before the wave ends.</summary>
@@ -46,7 +46,7 @@ public abstract class WaveSpawner : Component
 
     public bool IsHasBoss() => GetBossInWave() is not null;
 
-    /// <summary>Returns the wave's boss, or null if there is none alive. Bosses are always placed in the template, never spawned from data.</summary>
+    /// <summary>Returns the wave's boss. Null if there is none or the boss is dead.</summary>
     public SceneObject? GetBossInWave() => listAdditionalEnemy.Find(x => x.IsAlive() && x.Tag == TagLibrary.Boss);
 
     public void StartSpawn(bool useDelayStartSpawn)

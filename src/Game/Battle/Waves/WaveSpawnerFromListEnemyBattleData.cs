@@ -17,9 +17,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private List<EnemyBattleData> waitingData = [];
     private List<SceneObject> waitingAdditional = [];
 
-    /// <summary>
-    /// Time from which the enemies' delays are counted. Set to an earlier time to spawn the next enemies sooner when the screen is empty.
-    /// </summary>
+    /// <summary>Time from which the enemies' delays are counted. An earlier time spawns the next enemies sooner.</summary>
     private float delayOrigin;
 
     /// <summary>True while an enemy has been released but no enemy is on the screen yet.</summary>
@@ -82,10 +80,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         }
     }
 
-    /// <summary>
-    /// Spawns an enemy immediately. The wave only waits for the enemy's death if the caller passes the enemy to
-    /// <see cref="WaveSpawner.AddEnemyToListSpawned"/>.
-    /// </summary>
+    /// <summary>Spawns an enemy immediately. The wave only waits for enemies passed to <see cref="WaveSpawner.AddEnemyToListSpawned"/>.</summary>
     public SceneObject? SpawnEnemy(EnemyBattleData data)
     {
         var id = data.statData?.id ?? "";
@@ -156,10 +151,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     private static float GetDelay(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 
-    /// <summary>
-    /// Returns how many seconds an enemy from the wave's template waits before it moves and attacks. An enemy without movement data starts
-    /// immediately.
-    /// </summary>
+    /// <summary>Returns the delay before an enemy from the template starts to move and attack.</summary>
     private static float GetDelay(SceneObject enemy) =>
         enemy.IsAlive() && enemy.GetInChildren<EnemyMovement>()?.moveDataOriginal is { } data ? data.delayStart : float.MinValue;
 
@@ -191,7 +183,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>Wave spawner that loads the enemies' movement, stats and combat data from three files with the same name.</summary>
+/// <summary>Wave spawner that loads its enemies from three files with the same name.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";

@@ -72,7 +72,7 @@ public sealed class CampaignBackgroundInGameSelector : BackgroundInGameSelector
         BackgroundInGameTable.Rows[(level - 1) % BackgroundInGameTable.Rows.Count];
 }
 
-/// <summary>Makes the background race at the start of a battle and slow down to normal speed. After a win, it speeds up again.</summary>
+/// <summary>Makes the background race at the start of a battle and after a win.</summary>
 public sealed class BackgroundInGameStarter : Singleton<BackgroundInGameStarter>
 {
     private const int StartDelayFrames = 5;

@@ -5,10 +5,7 @@ namespace Nimbrel.SoundSystem;
 /// <summary>Plays a battle's tracks in random order until the battle is won or lost.</summary>
 public sealed class BgMusicInGameController : Component
 {
-    /// <summary>
-    /// Seconds from a boss's death until the playlist resumes. Most battles are decided within this time, so the boss's music usually plays until the
-    /// end of the battle.
-    /// </summary>
+    /// <summary>Seconds from a boss's death until the playlist resumes. Most battles end within this time.</summary>
     private const float ResumeDelaySeconds = 5f;
 
     private readonly Disposables disposables = new();
@@ -41,10 +38,8 @@ public sealed class BgMusicInGameController : Component
         disposables.Dispose();
     }
 
-    /// <summary>
-    /// Replaces the playlist with one track, such as a boss's music, until <see cref="ResumePlaylist"/> is called or the battle ends.
-    /// </summary>
-    /// <param name="after">Seconds of real time before the track starts, to leave silence for an announcement.</param>
+    /// <summary>Replaces the playlist with one track until <see cref="ResumePlaylist"/> is called.</summary>
+    /// <param name="after">Seconds of real time before the track starts.</param>
     public void SwitchToTrack(SoundData music, float after = 0f)
     {
         if (isStopped || !HasSoundManager()) return;

@@ -5,7 +5,7 @@ public sealed class BloomCore : CameraEffect
 {
     private const string ShaderName = "bloom";
 
-    /// <summary>Pixel brightness above which a pixel glows. Plain white has a brightness of 1, so it does not glow.</summary>
+    /// <summary>Brightness above which a pixel glows. Plain white has a brightness of 1.</summary>
     private const float Threshold = 1.3f;
 
     private const int MaxTargets = 16;
@@ -18,7 +18,7 @@ public sealed class BloomCore : CameraEffect
     private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
-    /// <param name="resolution">Scale of the texture with the bright parts, relative to half the screen resolution.</param>
+    /// <param name="resolution">Resolution of the texture that holds the bright parts. 1 is half the screen resolution.</param>
     public BloomCore(float resolution)
     {
         this.resolution = resolution;
@@ -39,14 +39,12 @@ public sealed class BloomCore : CameraEffect
 
     public int MaxIterations { get; set; } = MaxTargets;
 
-    /// <summary>
-    /// Returns how many times to halve an image of the given height, and the blur radius. The number of halvings changes in whole steps. The radius
-    /// grows between these steps, so that the glow changes smoothly when the image is resized.
-    /// </summary>
+    /// <summary>Returns how many times to halve the image, and the blur radius.</summary>
     public static (int Iterations, float SampleScale) CalculateSteps(int height, int maxIterations)
     {
         var steps = MathF.Log2(height) - 1f;
         var whole = (int)steps;
+        // The radius makes up for the rounding, so that the glow scales smoothly with the image.
         return (Math.Clamp(whole, 1, maxIterations), (steps + 0.5f - whole) * 0.5f);
     }
 
@@ -71,7 +69,7 @@ public sealed class BloomCore : CameraEffect
         lastUpsample.Set("_SampleScale", sampleScale);
         Step(list, last, final, lastUpsample);
         combine.Set("_Intensity", MathF.Max(0f, Intensity));
-        // The shader adds the glow to the original image, so the image still appears if the shader is missing.
+        // If the shader is missing, the image still appears, just without the glow.
         list.Show(picture, target, combine);
     }
 

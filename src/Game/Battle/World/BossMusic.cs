@@ -1,11 +1,9 @@
 namespace Nimbrel.SoundSystem;
 
-/// <summary>
-/// Plays a boss's music during the fight. Switches to a more intense track when the boss, or one of its bodies, is low on hit points.
-/// </summary>
+/// <summary>Plays a boss's music. A more intense track starts when hit points are low.</summary>
 public sealed class BossMusic : Component
 {
-    /// <summary>Seconds before the music starts, to leave time for the four siren sounds and the roar of the boss.</summary>
+    /// <summary>Seconds before the music starts, while the sirens and the boss's roar play.</summary>
     private const float AlarmSeconds = 3.2f;
 
     private BgMusicInGameController? music;

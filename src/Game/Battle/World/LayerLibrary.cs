@@ -25,7 +25,7 @@ public static class LayerLibrary
     public static int EnemyBulletMask => 1 << EnemyBullet;
     public static int ScreenBorderMask => 1 << ScreenBorder;
 
-    /// <summary>Sets which layers collide. Bullets are destroyed by everything they collide with, so add only pairs that are needed.</summary>
+    /// <summary>Sets which layers collide. Bullets are destroyed by everything that they collide with.</summary>
     public static void SetLayerCollisions()
     {
         Contacts.SetLayersCollide(Player, Enemy);

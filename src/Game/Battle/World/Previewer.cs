@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for live previews of ships and drones. Previews are kept far from the rest of the scene.</summary>
+/// <summary>Base class for live previews of ships and drones.</summary>
 public abstract class Previewer<TSelf> : Singleton<TSelf> where TSelf : Previewer<TSelf>
 {
     protected abstract Vector2 ParkingPosition { get; }
@@ -9,9 +9,7 @@ public abstract class Previewer<TSelf> : Singleton<TSelf> where TSelf : Previewe
 
     protected override void OnSingletonWake() => Transform.Position = ParkingPosition;
 
-    /// <summary>
-    /// Returns the previewer of the current scene, created on first use. Logs an error and returns null if its template is missing.
-    /// </summary>
+    /// <summary>Returns the current scene's previewer, created on first use. Null if its template is missing.</summary>
     protected static TSelf? GetOrCreate(string templatePath)
     {
         if (InstanceOrNull is { } existing) return existing;

@@ -42,7 +42,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     /// <summary>Returns true if the position is inside the play area or on its edge.</summary>
     public bool IsInScreen(Vector2 position) => IsInScreen(position, Vector2.Zero);
 
-    /// <param name="size">Half the width and height of the object.</param>
+    /// <param name="size">Half the object's size.</param>
     public bool IsInScreen(Vector2 position, Vector2 size) =>
         position.X - size.X >= minPosX && position.X + size.X <= maxPosX && position.Y - size.Y >= minPosY && position.Y + size.Y <= maxPosY;
 
@@ -70,7 +70,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     /// <summary>Finds all colliders on the given layers that overlap the play area.</summary>
     public void OverlapInScreenAll(int layerMask, List<Collider> into) => Contacts.FindInBox(Center, BoxSizeInWorld, 0f, layerMask, into);
 
-    /// <summary>Returns a random object on the given layers that overlaps the play area, or null if there is none.</summary>
+    /// <summary>Returns a random object on the given layers that overlaps the play area.</summary>
     public SceneObject? FindOneInScreen(int layerMask)
     {
         OverlapInScreenAll(layerMask, colliders);

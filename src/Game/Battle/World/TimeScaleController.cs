@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Controls the speed of game time. No other code may change it. A change during a pause takes effect when the pause ends.</summary>
+/// <summary>Controls the speed of game time. No other code may change it.</summary>
 public sealed class TimeScaleController : Singleton<TimeScaleController>
 {
     private float timeScaleBeforePause = 1f;
@@ -19,7 +19,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     public static TimeScaleController Instance =>
         InstanceOrNull ?? Scenes.Current.Add(new SceneObject("Time Scale Controller")).Add<TimeScaleController>();
 
-    /// <summary>Controller of the current scene. Null if nothing has changed the speed of time in this scene yet.</summary>
+    /// <summary>Controller of the current scene. Null if nothing has changed the speed yet.</summary>
     public static TimeScaleController? Existing => InstanceOrNull;
 
     public bool timePausing { get; set; }
@@ -66,7 +66,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     /// <summary>Restores normal speed immediately.</summary>
     public void CancelChangeTime() => ChangeTime(timeScaleOriginal);
 
-    /// <summary>Slows time down, then returns smoothly to normal speed. Does nothing if time is already slowed or paused.</summary>
+    /// <summary>Slows time down for a moment, unless it is already slowed or paused.</summary>
     /// <param name="seconds">Real seconds until normal speed is restored.</param>
     /// <param name="after">Seconds of game time until the slow motion starts.</param>
     public void SlowDownBriefly(float timeScale, float seconds, float after = 0f)
@@ -111,7 +111,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     }
 }
 
-/// <summary>Waits for a number of real seconds, not counting the time in which the game is paused. Slow motion does not prolong the wait.</summary>
+/// <summary>Waits for real seconds in which the game is not paused. Ignores slow motion.</summary>
 public sealed class WaitPlayedSeconds(float seconds) : FrameWait
 {
     private float left = seconds;

@@ -1,9 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for bullets that move to a waiting position (<see cref="preparedPos"/>), pause there, and then fly at their target. Without a target,
-/// they fly straight ahead.
-/// </summary>
+/// <summary>Base class for bullets that wait at <see cref="preparedPos"/>, then fly at their target.</summary>
 public abstract class PreparedBullet : SteeredBullet
 {
     private Vector2 startPosition;
@@ -33,7 +30,7 @@ public abstract class PreparedBullet : SteeredBullet
         isPrepared = hasAimed = false;
     }
 
-    /// <summary>Easing of the move to <see cref="preparedPos"/>. Maps a fraction of the time to a fraction of the path.</summary>
+    /// <summary>Returns the completed fraction of the path to <see cref="preparedPos"/>.</summary>
     private protected abstract float MoveProgress(float timeFraction);
 
     /// <summary>Returns the speed multiplier at the given number of seconds after aiming.</summary>
@@ -83,9 +80,7 @@ public class AimBulletAdvanced : PreparedBullet
         flyToTargetAccelerationEase.At(ProgressOf(sinceAim, 0f, flyToTargetAccelerationDuration));
 }
 
-/// <summary>
-/// Bullet that flies straight, pauses, and then flies at its target's current position. Without a target it stays where it stopped.
-/// </summary>
+/// <summary>Bullet that flies straight, pauses, and then flies at its target's current position.</summary>
 public class AimBulletV2 : SteeredBullet
 {
     private bool hasAimed;

@@ -4,10 +4,7 @@ namespace Vantoria.Battle;
 
 public readonly record struct OnTakeDamageToOtherData(Collider other, Damageable damageable);
 
-/// <summary>
-/// Base class for bullets. A bullet despawns when it hits something, reaches the screen border or times out. Before calling <see cref="Fire"/>, set
-/// the bullet's position, its speed and the damage that it deals (<see cref="damageMessage"/>). Some types also need a target.
-/// </summary>
+/// <summary>Base class for bullets. Set the position, speed and <see cref="damageMessage"/> before calling <see cref="Fire"/>.</summary>
 public abstract class Bullet : Component
 {
     private const float WholeWorldRadius = 100f;
@@ -22,9 +19,7 @@ public abstract class Bullet : Component
 
     public DamageMessage? damageMessage = new();
 
-    /// <summary>
-    /// True if the bullet despawns when it hits something. Contact with the screen border is controlled by <see cref="ignoreScreenBorder"/>.
-    /// </summary>
+    /// <summary>True if the bullet despawns when it hits something other than the screen border.</summary>
     public bool destroyOnDamage = true;
 
     public bool ignoreScreenBorder;
@@ -35,7 +30,7 @@ public abstract class Bullet : Component
     /// <summary>Called after every hit on something that can take damage.</summary>
     public Action<OnTakeDamageToOtherData>? onTakeDamageToOther;
 
-    /// <summary>Called once, when the bullet has returned to its pool. Used by shooters that move or track the bullet after firing it.</summary>
+    /// <summary>Called once, when the bullet has returned to its pool.</summary>
     public Action<Bullet>? onBackInPoolOnce;
 
     /// <summary>Destroys all bullets on the given layers. If a shooter is given, destroys only its bullets.</summary>
@@ -55,7 +50,7 @@ public abstract class Bullet : Component
 
     public abstract void DestroyBulletSilent();
 
-    /// <summary>Restores the flight settings that the previous gun may have changed. Called when the bullet is taken from its pool.</summary>
+    /// <summary>Restores the flight settings that the previous gun may have changed.</summary>
     protected internal virtual void RestoreSettings(Bullet prototype) { }
 
     protected virtual void OnTakeDamageToOther(Collider other, Damageable damageable) { }
@@ -68,13 +63,13 @@ public abstract class Bullet : Component
 
     protected override void OnDisabled()
     {
-        // Active is the bullet's own state. It stays true if only a parent was deactivated, and the bullet is then still in use.
+        // Deactivating only a parent does not return the bullet to its pool.
         if (Object.Active || onBackInPoolOnce is not { } callback) return;
         onBackInPoolOnce = null;
         callback(this);
     }
 
-    // Bullets that form a shield around a ship may be destroyed along with it. Without this call, the pool would count them as in use forever.
+    // Without this call, the pool would count a destroyed bullet as in use forever.
     protected override void OnDestroyed() => bulletPool?.PutIn(this);
 
     protected override void OnTriggerEnter(Collider other)
@@ -88,9 +83,7 @@ public abstract class Bullet : Component
         if (destroyOnDamage) DestroyBullet();
     }
 
-    /// <summary>
-    /// Returns the object that a hit damages, or null if there is none. A shield takes the damage itself and protects the ship behind it.
-    /// </summary>
+    /// <summary>Returns the object that a hit damages. A shield protects the ship behind it.</summary>
     protected static Damageable? FindDamageable(Collider hit) =>
         hit.Object.Layer == LayerLibrary.Shield ? hit.Object.Get<Damageable>() : hit.Object.GetInParents<Damageable>();
 

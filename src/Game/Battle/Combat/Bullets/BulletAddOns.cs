@@ -16,10 +16,10 @@ public abstract class SubBulletBurst : Component
     public float physicDamageMultiplier = 1f;
     public int numberSubBullet = 6;
 
-    /// <summary>Seconds during which new sub-bullets hit nothing. Otherwise they would all hit the target that the bullet has just hit.</summary>
+    /// <summary>Seconds before new sub-bullets can hit something. They are created inside the bullet's target.</summary>
     public float ignoreCauseDamageInSeconds = 0.1f;
 
-    /// <summary>True if the sub-bullets inherit the bullet's speed, false if they use the speed set in their template.</summary>
+    /// <summary>True if the sub-bullets inherit the bullet's speed instead of using their template's.</summary>
     public bool inheritSpeed;
 
     public float inheritSpeedMultiplier = 1f;

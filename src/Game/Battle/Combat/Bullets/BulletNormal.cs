@@ -33,7 +33,7 @@ public class BulletNormal : Bullet
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        // The next shooter may move the bullet before firing it, so the old velocity must not remain.
+        // Otherwise, a reused bullet would drift before its next shot.
         if (!Object.Active) (rigidbody2D.Velocity, rigidbody2D.AngularVelocity) = (Vector2.Zero, 0f);
     }
 
@@ -43,10 +43,7 @@ public class BulletNormal : Bullet
     }
 }
 
-/// <summary>
-/// Bullet that can be fired from off screen. The screen border only destroys bullets that have already been inside the play area. The bullet passes
-/// through everything that cannot take damage, except shields.
-/// </summary>
+/// <summary>Bullet that can be fired from off screen.</summary>
 public class BulletNormalWantInScreen : BulletNormal
 {
     private bool isInScreenAtLeastOne;

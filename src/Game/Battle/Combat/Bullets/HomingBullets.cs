@@ -8,9 +8,7 @@ public enum HomingType
     Exactly = 1,
 }
 
-/// <summary>
-/// Base class for bullets that steer towards a target, as long as the target is alive and <see cref="homingEndTime"/> has not passed.
-/// </summary>
+/// <summary>Base class for bullets that steer towards a living target until <see cref="homingEndTime"/>.</summary>
 public abstract class TargetSeekingBullet : SteeredBullet
 {
     /// <summary>Turn rate in degrees per second.</summary>
@@ -60,10 +58,7 @@ public class HomingBullet : TargetSeekingBullet
     }
 }
 
-/// <summary>
-/// Homing bullet that explodes when it hits something. The explosion damages all nearby objects on the hit object's layer, including the hit object,
-/// which has already taken the bullet's own damage.
-/// </summary>
+/// <summary>Homing bullet that explodes on impact. The explosion damages the hit object again.</summary>
 public class HomingBulletExplosion : HomingBullet
 {
     private readonly List<Collider> nearby = [];
@@ -135,7 +130,7 @@ public class HomingBulletSwing : TargetSeekingBullet
     public float delaySwing = 0.5f;
     public float swingDuration = 0.2f;
 
-    /// <summary>Final speed after the straight flight, as a multiple of the initial speed.</summary>
+    /// <summary>Factor by which the bullet speeds up after its straight flight.</summary>
     public float increaseSpeed = 4f;
 
     /// <summary>Acceleration in units per second squared.</summary>
@@ -188,7 +183,7 @@ public class HomingBulletSine : TargetSeekingBullet
     /// <summary>Frequency of the weaving, in radians per second.</summary>
     public float frequency = 5f;
 
-    /// <summary>Maximum angle of the weaving to each side, in degrees.</summary>
+    /// <summary>Maximum angle by which the bullet weaves to either side, in degrees.</summary>
     public float startAngle = 45f;
 
     /// <summary>True to choose at random whether each bullet first weaves to the left or to the right.</summary>

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Bullet that explodes after a delay. If it hits something before that, it does not explode, but only deals its normal damage.</summary>
+/// <summary>Bullet that explodes after a delay, unless it hits something first.</summary>
 public class BulletExplosion : SteeredBullet
 {
     private readonly List<Collider> nearby = [];
@@ -26,7 +26,7 @@ public class BulletExplosion : SteeredBullet
         DestroyBullet();
         explosionSfx?.PlayIfNotInFrame(Transform.Position);
         Contacts.FindInCircle(Transform.Position, explosionRadius, targetLayer, nearby);
-        // Parents are not searched, so an object is only damaged if its own collider is within the radius.
+        // An object only takes damage if its own collider is hit, not a child's.
         foreach (var collider in nearby)
             if (collider.Object.Get<Damageable>() is { } damageable) Send(damageMessage, damageable);
     }
@@ -59,7 +59,7 @@ public class BulletRainy : SteeredBullet
     public int numberSubBullet = 10;
     public float restTimeBetweenSubBullet = 0.1f;
 
-    /// <summary>True if the sub-bullets inherit this bullet's speed, false if they use the speed set in their template.</summary>
+    /// <summary>True if the sub-bullets inherit this bullet's speed instead of using their template's.</summary>
     public bool subBulletInheritSpeed;
 
     public float subBulletInheritSpeedMultiplier = 1f;

@@ -14,11 +14,8 @@ public static class PooledBullets
             return bullet;
         }
 
-        /// <summary>
-        /// Returns a sub-bullet from the pool, ready to fire. The sub-bullet has the same shooter as the source bullet and deals a fraction of its
-        /// damage.
-        /// </summary>
-        /// <param name="speed">Speed of the sub-bullet. If null, the speed set in the pool's template is used.</param>
+        /// <summary>Returns a sub-bullet that deals a fraction of the source bullet's damage.</summary>
+        /// <param name="speed">Null for the template's speed.</param>
         public Bullet LoadSubBullet(Bullet source, Vector2 position, float damageFraction, float? speed = null)
         {
             var bullet = pool.TakeWithDefaults(position, speed ?? pool.model.Prototype.bulletSpeed);
@@ -27,7 +24,7 @@ public static class PooledBullets
             return bullet;
         }
 
-        /// <summary>Takes a bullet from the pool and resets its scale and flight settings, which the previous shooter may have changed.</summary>
+        /// <summary>Takes a bullet from the pool and resets its scale and flight settings.</summary>
         private Bullet TakeWithDefaults(Vector2 position, float speed)
         {
             var prototype = pool.model.Prototype;
@@ -40,7 +37,7 @@ public static class PooledBullets
             return bullet;
         }
 
-        /// <param name="timeOut">Seconds of game time after which the bullet returns to the pool if it is still in use.</param>
+        /// <param name="timeOut">Seconds of game time after which the bullet returns to the pool.</param>
         public void Launch(Bullet bullet, Vector2 direction, float timeOut)
         {
             bullet.Fire(direction);

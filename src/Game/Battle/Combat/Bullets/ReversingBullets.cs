@@ -36,8 +36,7 @@ public class BulletReverse : ReversingBullet
 /// <summary>Reversing bullet that weaves from side to side.</summary>
 public class BulletSineReverse : ReversingBullet
 {
-    // Seconds that the bullet has been weaving, including earlier uses. Pooled bullets have been used for different times, so the bullets of a volley
-    // weave out of phase.
+    // Never reset, so that the reused bullets of a volley weave out of phase.
     private float currentTime;
 
     /// <summary>Maximum sideways offset of the weaving, in units.</summary>
@@ -70,7 +69,7 @@ public class BulletBackThenForward : SteeredBullet
     public float backDuration = 0.15f;
     public Curve backEase = Curve.EaseInOut;
 
-    /// <summary>Degrees by which the backward path is rotated. At 0, the bullet backs up exactly opposite to the shot's direction.</summary>
+    /// <summary>Degrees by which the backward path is rotated. 0 is straight back.</summary>
     public float changeBackDirectionAngle;
 
     /// <summary>Seconds that the bullet waits between backing up and accelerating forwards.</summary>

@@ -1,15 +1,11 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for bullets that change their direction or speed in flight. They do so in physics steps instead of using tweens or coroutines. The path
-/// is therefore the same at any frame rate, and thousands of bullets create no garbage.
-/// </summary>
+/// <summary>Base class for bullets that change their direction or speed in flight.</summary>
 public abstract class SteeredBullet : BulletNormal
 {
     private bool isFiring;
 
-    // Sum of the durations of all physics steps since the shot. Counting the steps is not enough, because slow motion shortens them. A double,
-    // because a float's rounding errors would delay the end of the flight.
+    // A double, because a float's rounding errors would delay the end of the flight.
     private double flightTime;
 
     /// <summary>Seconds from the shot to the end of the current physics step.</summary>
@@ -29,21 +25,20 @@ public abstract class SteeredBullet : BulletNormal
     {
         if (!isFiring) return;
         flightTime += Time.PhysicsStep;
+        // Steering in physics steps keeps the path the same at any frame rate.
         Steer(Time.PhysicsStep);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        // Active is the bullet's own state. It stays true if only a parent was deactivated, and the bullet is then still in flight.
+        // Deactivating only a parent does not end the flight.
         isFiring &= Object.Active;
     }
 
     protected void FlyAhead(float speed) => rigidbody2D.Velocity = Transform.Up * speed;
 
-    /// <summary>
-    /// Sets the velocity so that the bullet reaches the point in this physics step. Setting the position instead would skip collisions on the way.
-    /// </summary>
+    /// <summary>Sets a velocity that reaches the point in this step. Setting the position would skip collisions.</summary>
     protected void FlyTo(Vector2 point, float step) => rigidbody2D.Velocity = (point - Transform.Position) / step;
 
     /// <summary>Returns the progress of a delayed change, from 0 to 1.</summary>

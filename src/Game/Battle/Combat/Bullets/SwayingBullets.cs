@@ -57,9 +57,7 @@ public class BulletReflectionToPointInScreen : SteeredBullet
 {
     private bool reflected;
 
-    /// <summary>
-    /// Point towards which the bullet is reflected, relative to the play area: (0, 0) is the bottom left corner, (1, 1) the top right corner.
-    /// </summary>
+    /// <summary>Point that the reflected bullet flies to. (0, 0) is bottom left, (1, 1) top right.</summary>
     public Vector2 convergencePoint = new(0.5f, 0.3f);
 
     public float bulletRadius = 0.1f;

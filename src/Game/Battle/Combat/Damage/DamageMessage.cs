@@ -77,7 +77,7 @@ public static class DamageMessageCreator
     public static DamageMessage CreateBasic(ObjectAttribute shooter, float physicDamage) =>
         Fill(new DamageMessage(), shooter, physicDamage * Multiplier(shooter));
 
-    /// <summary>Fills in the physical damage, including the shooter's power level bonus. Magic damage and true damage stay unchanged.</summary>
+    /// <summary>Sets the physical damage, including the shooter's power level bonus.</summary>
     public static DamageMessage FillWithPowerLevel(DamageMessage message, ObjectAttribute shooter, float bulletDamage)
     {
         var powerLevel = shooter.ListAttribute.GetValue(AttributeId.PowerLevel);

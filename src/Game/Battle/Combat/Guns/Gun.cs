@@ -2,24 +2,19 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for all guns. A shot begins with <see cref="ExecuteFire"/> and ends with <see cref="EndFire"/>. A gun that fires all its bullets
-/// instantly must call EndFire in ExecuteFire.
-/// </summary>
+/// <summary>Base class for all guns. <see cref="ExecuteFire"/> starts a shot, and <see cref="EndFire"/> must end it.</summary>
 public abstract class Gun : ObjectEngine
 {
-    // Rounding errors of the frame times add up during a cooldown. Without this tolerance, some shots would be fired one frame late.
+    // Without this tolerance, rounding errors would fire some shots one frame late.
     private const float TimeTolerance = 0.0005f;
 
-    /// <summary>
-    /// Number of shots per second. If it is 0, only <see cref="FireForce"/> fires the gun. The cooldown starts at the end of a shot.
-    /// </summary>
+    /// <summary>Number of shots per second. At 0, only <see cref="FireForce"/> fires the gun.</summary>
     public float fireRate = 5f;
 
     /// <summary>True if the gun fires automatically whenever its cooldown is over.</summary>
     public bool autoFire;
 
-    // Seconds by which the last shot was late. The next shot is fired that much earlier, so that a low frame rate does not reduce the rate of fire.
+    // Seconds by which the last shot was late. The next one comes that much earlier.
     private float shotDelay;
 
     public float lastTimeStartFire
@@ -84,15 +79,15 @@ public abstract class Gun : ObjectEngine
     protected static bool HasPassed(float since, float seconds)
     {
         var now = Time.Now;
-        // After hours of play, float times are less precise. Without this additional tolerance, guns would skip every fifth shot.
+        // After hours of play, float times are so imprecise that guns would skip shots.
         var tick = MathF.BitIncrement(now) - now;
         return now - since >= seconds - TimeTolerance - tick;
     }
 
-    /// <summary>Returns the wait between two parts of a shot. At a rate of 0, one part is fired per frame.</summary>
+    /// <summary>Returns the wait between volleys. A rate of 0 means one volley per frame.</summary>
     protected static WaitSeconds VolleyGap(float rate) => new(rate > 0f ? 1f / rate : 0f);
 
-    /// <summary>Runs a shot as a coroutine, for guns that fire over time. The shot ends when the coroutine completes or fails.</summary>
+    /// <summary>Runs a shot as a coroutine. The shot ends with the coroutine, even if it fails.</summary>
     protected Routine RunVolley(IEnumerator volley)
     {
         Routine? routine = null;
@@ -101,13 +96,12 @@ public abstract class Gun : ObjectEngine
             shotDelay = MathF.Min(shotDelay + (routine?.OverrunSeconds ?? 0f), Time.Delta);
             EndFire();
         }));
-        // FireForce can also fire an inactive gun. The coroutine is then never run, so the shot must be ended here.
+        // The coroutine does not run on an inactive gun, so end the shot here.
         if (routine.IsDone) EndFire();
         return routine;
     }
 
-    // Returns the seconds by which the next shot is late. If the cooldown ended more than a frame ago, the gun was not firing continuously, and the
-    // result is 0.
+    // Returns the seconds by which this shot is late. 0 if the gun was idle before.
     private float CalculateDelay()
     {
         var waited = Time.Now - lastTimeEndFire - 1f / fireRate;
@@ -148,9 +142,10 @@ public abstract class Gun : ObjectEngine
     }
 }
 
-/// <summary>Base class for guns that fire a list of bullet data rows. The list is replaced when the owner's bullet level changes.</summary>
+/// <summary>Base class for guns that fire a list of bullet data rows.</summary>
 public abstract class GunUseBulletData : Gun
 {
+    /// <summary>Rows that the gun fires. Replaced when the owner's bullet level changes.</summary>
     public IReadOnlyList<BulletData> listBulletData = [];
 
     /// <summary>Replaces the bullet data rows, and optionally sets the fire rate from the first one.</summary>
@@ -160,9 +155,7 @@ public abstract class GunUseBulletData : Gun
         if (withFireRate && rows.Count > 0) SetFireRateFrom(rows[0]);
     }
 
-    /// <summary>
-    /// Sets the gun's fire rate from a bullet data row. The row's value is in seconds between shots, the gun's in shots per second.
-    /// </summary>
+    /// <summary>Sets the fire rate. The row stores seconds between shots, the gun shots per second.</summary>
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 
@@ -195,7 +188,7 @@ public class GunBulletNormal : GunUseBulletData, IBulletGun
     protected void FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null) =>
         this.Launch(TakeBullet(row, position, target), direction);
 
-    /// <summary>Returns a bullet from the pool, ready to fire, with the damage and speed of the bullet data row.</summary>
+    /// <summary>Returns a pooled bullet with the damage and speed of the bullet data row.</summary>
     protected Bullet TakeBullet(BulletData row, Vector2 position, SceneObject? target = null) =>
         this.BulletPool.Load(position, objectAttribute, row.physicDamage, row.speed, target);
 }

@@ -16,9 +16,7 @@ public static class BulletGuns
 
     extension(IBulletGun gun)
     {
-        /// <summary>
-        /// Pool shared by all guns with the same bullet. Created on first use, since FireForce can be called before the gun's first frame.
-        /// </summary>
+        /// <summary>Pool shared by all guns with the same bullet.</summary>
         public Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(gun.bulletTemplate);
 
         public void Launch(Bullet bullet, Vector2 direction) => gun.BulletPool.Launch(bullet, direction, gun.bulletTimeOut);

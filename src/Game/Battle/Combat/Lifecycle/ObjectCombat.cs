@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a unit's attack. Subclasses implement the attack; this class notifies the listeners when it starts and ends.</summary>
+/// <summary>Base class for a unit's attack, with events for its start and end.</summary>
 public abstract class ObjectCombat : ObjectEngine
 {
-    /// <summary>True to start the combat automatically, once the start delay has passed since the object appeared.</summary>
+    /// <summary>True to start the combat automatically, after its start delay.</summary>
     public bool autoStart;
 
     public Listeners onCombatStart { get; set; } = [];
@@ -26,7 +26,7 @@ public abstract class ObjectCombat : ObjectEngine
 
     protected virtual void ExecuteEndCombat(bool isComplete) { }
 
-    // A subclass that does not implement pausing logs this error and keeps firing, although its state is Pausing.
+    // Subclasses that can be paused must override these two methods.
     protected virtual void ExecutePauseCombat() => Log.Error("Chưa code pause combat đâu!!!", this);
 
     protected virtual void ExecuteResumeCombat() => Log.Error("Chưa code resume combat đâu!!!", this);
@@ -65,9 +65,7 @@ public abstract class ObjectCombat : ObjectEngine
     protected override void OnEngineStop(EngineParameters parameters) => EventsOnce.Raise(onCombatEnd, onCombatEndOnce, parameters.Flag);
 }
 
-/// <summary>
-/// Raises two events: one that keeps its listeners, and a "once" event, which removes all but its permanent listeners after the call.
-/// </summary>
+/// <summary>Raises an event and its "once" variant, then removes the variant's listeners.</summary>
 internal static class EventsOnce
 {
     public static void Raise(Listeners always, Listeners once)

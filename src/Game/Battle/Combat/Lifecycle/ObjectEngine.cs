@@ -26,10 +26,7 @@ public readonly record struct EngineParameters(bool Flag = false, float Number =
     public static EngineParameters None => default;
 }
 
-/// <summary>
-/// Base class for guns, boosters, attacks and movements. They can be started, stopped, paused and resumed. Each component runs only one of these
-/// transitions at a time. Calls during a transition are refused, or deferred if the method's name starts with Queue.
-/// </summary>
+/// <summary>Base class for guns, boosters, attacks and movements. They can be started, stopped and paused.</summary>
 public abstract class ObjectEngine : Component
 {
     /// <summary>Time stored for a transition that has not happened yet.</summary>
@@ -49,7 +46,7 @@ public abstract class ObjectEngine : Component
     public float lastEnginePauseTime = Never;
     public float lastEngineResumeTime = Never;
 
-    /// <summary>State of the engine. A subclass can override this property to report another engine's state.</summary>
+    /// <summary>State of this component. A subclass can report the state of another one instead.</summary>
     public virtual EngineState EngineState => engineState;
 
     public bool IsRunning => engineState == EngineState.Running;
@@ -59,7 +56,7 @@ public abstract class ObjectEngine : Component
     public virtual bool PauseEngine() => NotImplemented("PauseEngine");
     public virtual bool ResumeEngine() => NotImplemented("ResumeEngine");
 
-    // These methods perform the transitions. If one of them returns false, the transition is refused and the previous state is restored.
+    // Return false to refuse the transition and restore the previous state.
     protected virtual bool ExecuteStartEngine(EngineParameters parameters) => NotImplemented("ExecuteStart");
     protected virtual bool ExecuteStopEngine(EngineParameters parameters) => NotImplemented("ExecuteStop");
     protected virtual bool ExecutePauseEngine(EngineParameters parameters) => NotImplemented("ExecutePause");
@@ -80,6 +77,7 @@ public abstract class ObjectEngine : Component
     public bool PauseEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Pause, true, time, parameters);
     public bool ResumeEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Resume, true, time, parameters);
 
+    // During another transition, the Queue methods are deferred. The others are refused.
     public void QueueStartEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Start, false, time, parameters);
     public void QueueStopEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Stop, false, time, parameters);
     public void QueuePauseEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Pause, false, time, parameters);
@@ -135,7 +133,7 @@ public abstract class ObjectEngine : Component
     {
         var refusal = EngineRules.GetRefusalReason(kind, engineState);
         if (refusal is not null) Log.Error(refusal, this);
-        // In the state Stopping, the engine has already been told to stop. Another stop is refused, but not logged as an error.
+        // Another stop of a stopped component is refused, but is not an error.
         return refusal is null && !(kind == EngineProgressType.Stop && engineState == EngineState.Stopping);
     }
 

@@ -1,8 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for a unit's movement. Subclasses implement the movement; this class notifies the listeners when it starts, ends, pauses or resumes.
-/// </summary>
+/// <summary>Base class for a unit's movement, with events for its start, end and pauses.</summary>
 public abstract class ObjectMovement : ObjectEngine
 {
     /// <summary>Transform that the subclass moves. By default, the transform of its own object.</summary>
@@ -12,7 +10,7 @@ public abstract class ObjectMovement : ObjectEngine
         set;
     }
 
-    /// <summary>True to start the movement automatically, once the start delay has passed since the object appeared.</summary>
+    /// <summary>True to start the movement automatically, after its start delay.</summary>
     public bool autoStart;
 
     public Listeners onMoveStart { get; set; } = [];
@@ -28,9 +26,7 @@ public abstract class ObjectMovement : ObjectEngine
 
     public bool StartMove(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
 
-    /// <summary>
-    /// Ends the movement immediately. Returns false if the call is refused, for example because the movement is still being started.
-    /// </summary>
+    /// <summary>Ends the movement. Returns false if the movement is just starting or has already ended.</summary>
     public bool EndMove(bool isComplete) => StopEngine(Time.Now, new EngineParameters(isComplete));
 
     public bool PauseMove() => PauseEngine(Time.Now, EngineParameters.None);

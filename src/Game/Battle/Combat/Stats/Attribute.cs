@@ -2,10 +2,7 @@ using System.Linq.Expressions;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// A stat with three values. The base value has no modifiers. The final value includes all modifiers. The fill value is the remaining amount of a
-/// stat that is used up, such as hit points, and is never clamped. If a callback throws an exception, the others still run.
-/// </summary>
+/// <summary>A stat with modifiers. For stats such as hit points, the fill value is what remains.</summary>
 public sealed class Attribute
 {
     private readonly List<ModData> listMod = [];
@@ -15,7 +12,7 @@ public sealed class Attribute
     private float? overrideFillValue;
     private bool isEditing;
 
-    // The arrays are replaced, never modified, so that a callback can bind and unbind while they are iterated.
+    // Replaced, never modified, so that a callback can bind and unbind others.
     private Action<float>[] listBindFinalValue = [];
     private Action<float>[] listBindFillValue = [];
     private Action<float, float>[] listBindBoth = [];
@@ -47,10 +44,7 @@ public sealed class Attribute
         }
     }
 
-    /// <summary>
-    /// Remaining amount of a stat that is used up, such as hit points: <see cref="OverrideFillValue"/> if set, otherwise the stored value. The setter
-    /// always changes the stored value.
-    /// </summary>
+    /// <summary>Remaining amount of a stat such as hit points, or <see cref="OverrideFillValue"/> if set.</summary>
     public float FillValue
     {
         get => overrideFillValue ?? fillValue;
@@ -101,10 +95,7 @@ public sealed class Attribute
 
     public float CalculateValue() => CalculateValue(baseValueRoot);
 
-    /// <summary>
-    /// Returns the final value for the given base value. QueueValue and QueueMultiply modifiers are applied in list order, after all others except
-    /// FinalMultiply.
-    /// </summary>
+    /// <summary>Returns the final value for the given base value.</summary>
     public float CalculateValue(float baseValueRoot)
     {
         if (listMod.Count == 0) return baseValueRoot;
@@ -123,6 +114,7 @@ public sealed class Attribute
         var x = based * (1f + baseMultiply) + add * (1f + addMultiply);
         foreach (var mod in listMod)
         {
+            // The order of these modifiers in the list matters.
             if (mod.Type == ModType.QueueValue) x += mod.Value;
             else if (mod.Type == ModType.QueueMultiply) x *= 1f + mod.Value;
         }
@@ -229,10 +221,7 @@ public sealed class Attribute
         return callback;
     }
 
-    /// <summary>
-    /// Calls the callback with <see cref="FillValue"/> and <see cref="Value"/>, now and whenever one of them changes. Returns the callback, for
-    /// <see cref="UnbindBoth"/>.
-    /// </summary>
+    /// <summary>Calls the callback with <see cref="FillValue"/> and <see cref="Value"/>, now and whenever one of them changes.</summary>
     public Action<float, float> BindBoth(Action<float, float> callback)
     {
         listBindBoth = Bind(listBindBoth, callback);
@@ -248,14 +237,14 @@ public sealed class Attribute
     public void UnbindAllFillValue() => listBindFillValue = [];
     public void UnbindAllBoth() => listBindBoth = [];
 
-    /// <summary>Writes <see cref="Value"/> to a field or property of the target, now and whenever it changes.</summary>
+    /// <summary>Writes <see cref="Value"/> to a field or property of the target, now and whenever the stat changes.</summary>
     public Action<float> BindValue<T>(T target, Expression<Func<T, float>> member) =>
         BindValue(MemberBinding.CreateWriter(target, member, value => value));
 
     public Action<float> BindValue<T>(T target, Expression<Func<T, string>> member, Func<float, string>? format = null) =>
         BindValue(MemberBinding.CreateWriter(target, member, format ?? MemberBinding.InvariantFormat));
 
-    /// <summary>Writes <see cref="FillValue"/> to a field or property of the target, now and whenever it changes.</summary>
+    /// <summary>Writes <see cref="FillValue"/> to a field or property of the target, now and whenever the stat changes.</summary>
     public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) =>
         BindFillValue(MemberBinding.CreateWriter(target, member, value => value));
 

@@ -3,10 +3,7 @@ using System.Linq.Expressions;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Stats of an object. Reading a missing stat returns 0 or the given default. Changing a missing stat throws an exception. Methods with Force in
-/// their name create the stat instead.
-/// </summary>
+/// <summary>Stats of an object. Use the Force methods to change a stat that may be missing.</summary>
 public sealed class ListAttribute : IEnumerable<Attribute>
 {
     private readonly List<Attribute> listAttribute;

@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Vantoria.Battle;
 
-/// <summary>Writes a stat's value to the public field or property selected by an expression such as <c>x => x.Text</c>.</summary>
+/// <summary>Writes a stat's value to the member selected by an expression such as <c>x => x.Text</c>.</summary>
 internal static class MemberBinding
 {
     public static readonly Func<float, string> InvariantFormat = value => value.ToString(CultureInfo.InvariantCulture);

@@ -12,7 +12,7 @@ public sealed class BaseValueRootProvider
     public float value;
 }
 
-/// <summary>Base values that are copied into an object's own stats.</summary>
+/// <summary>Provides the base values that are copied into an object's own stats.</summary>
 public sealed class ListBaseValueRootProvider
 {
     private readonly List<BaseValueRootProvider> listProvider = [];
@@ -47,7 +47,7 @@ public enum ObjectAttributeMode
     InitBaseValueRootFromProvider = 2,
 }
 
-/// <summary>Holds the stats of a ship, drone or enemy. The code that spawns the object must set its remaining hit points.</summary>
+/// <summary>Holds the stats of a ship, drone or enemy. The spawner must set the hit points.</summary>
 public sealed class ObjectAttribute : Component
 {
     public string id = "";

@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Loads a gun's bullet data from the ship bullet table whenever the owner's bullet level changes.</summary>
 public abstract class ShipGunDataFiller : Component
 {
-    /// <summary>Stats that contain the bullet level. If null, the stats on this object or the nearest parent are used.</summary>
+    /// <summary>Stats with the bullet level. If null, they are searched from this object upwards.</summary>
     public ObjectAttribute? objectAttribute;
 
     public required string shipId;
@@ -13,8 +13,8 @@ public abstract class ShipGunDataFiller : Component
 
     public void FillData(int gunLevel) => Fill(ShipBulletTable.GetListBulletData(shipId, combatId, gunLevel));
 
-    /// <summary>Sets the gun's bullet data.</summary>
-    /// <param name="rows">New bullet data, which the method may modify.</param>
+    /// <summary>Passes the bullet data to the gun.</summary>
+    /// <param name="rows">Copy of the table's data. The method may modify it.</param>
     protected abstract void Fill(List<BulletData> rows);
 
     protected override void OnWake()

@@ -21,7 +21,7 @@ public sealed class Ship10Attack4 : GunUseBulletData
         bulletPool.Prewarm(numberBulletPreFire);
     }
 
-    // Runs outside this component, so that the feathers are fired even if the ship is deactivated in the meantime.
+    // Runs outside this component, so that deactivating the ship does not stop it.
     protected override void ExecuteFire() => NimbrelRx.RunRoutine(Salvo());
 
     private IEnumerator Salvo()
@@ -43,7 +43,7 @@ public sealed class Ship10Attack4 : GunUseBulletData
         var direction = row.GetDirectionUp(Transform);
         yield return new WaitSeconds(AppearDuration);
 
-        // During the wait, the scene or the ship may have been destroyed, or some of the bullets may have hit an enemy.
+        // Meanwhile, the ship or some of the bullets may have been destroyed.
         if (this.IsAlive()) direction = row.GetDirectionUp(Transform);
         foreach (var bullet in salvo)
             if (bullet.IsAlive() && bullet.Object.Active) bullet.Fire(direction);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special attack of the tenth ship: fires fireballs from all barrels. In flight, the fireballs release homing bullets.</summary>
+/// <summary>Special attack of the tenth ship: fireballs that release homing bullets in flight.</summary>
 public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamage
 {
     /// <summary>Maximum flight time of a ball, in seconds of game time.</summary>
@@ -48,10 +48,7 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
 
     public DamageMessage? homingBulletDamageMessage;
 
-    /// <summary>
-    /// Template of the homing bullets. Do not use it for a gun, too. The gun would reuse these bullets and overwrite their damage data, which all
-    /// homing bullets of a fireball share.
-    /// </summary>
+    /// <summary>Template of the homing bullets. A gun that shares this template would overwrite their damage.</summary>
     public required Template<Bullet> homingBulletTemplate;
 
     public required int homingTargetLayer;

@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Main attack of the tenth ship. Four attacks run in parallel: aimed lasers, shots from alternating sides, side lasers and rows of feathers. With
-/// super power, one huge beam replaces the aimed lasers.
-/// </summary>
+/// <summary>Main attack of the tenth ship. Four attacks run in parallel.</summary>
 public sealed class Ship10CombatV2 : ShipCombat
 {
     private const int HitsOfFirstStep = 6;
@@ -24,7 +21,7 @@ public sealed class Ship10CombatV2 : ShipCombat
     public required GunLaserAim step1Gun;
     public required GunLaserV2 step2Gun;
 
-    /// <summary>Gun for the huge beam that the ship fires while it has super power.</summary>
+    /// <summary>Gun for the huge beam that is fired while the super power is active.</summary>
     public required GunLaserV2 step3Gun;
 
     public required SoundData attack1Loop;
@@ -100,6 +97,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         attack2Gun.autoFire = attack4.autoFire = false;
     }
 
+    // Aimed lasers. While the super power is active, one huge beam replaces them.
     private IEnumerator Attack1()
     {
         while (true)
@@ -147,6 +145,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         beamTweens.Add(UpAndDown(Fade(source, 1f), Fade(source, 0f)).OnComplete(sound.Stop));
     }
 
+    // Shots from alternating sides.
     private IEnumerator Attack2()
     {
         for (var x = -attack2GunRandomRadius; ; x = -x)
@@ -156,6 +155,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         }
     }
 
+    // Side lasers.
     private IEnumerator Attack3()
     {
         while (true)

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special attack of the fourth ship: two shadows of the ship cross the screen in opposite directions while firing.</summary>
+/// <summary>Special attack of the fourth ship: two shadows cross the screen while firing.</summary>
 public sealed class Ship4_EvolutionCombat_ShipShadow : ShipSpecialCombat
 {
     private const float SpreadDuration = 0.35f, SweepDuration = 5f, EdgeMargin = 0.5f;
 
-    /// <summary>Parent of the shadows. It stays slightly ahead of the ship and in the horizontal centre of the screen.</summary>
+    /// <summary>Parent of the shadows, slightly ahead of the ship.</summary>
     public required SceneObject row;
 
     public required Ship4Shadow shipShadowLeft;

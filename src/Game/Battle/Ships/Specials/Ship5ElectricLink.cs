@@ -21,9 +21,7 @@ public sealed class Ship5_Battery : Component
     protected override void OnTriggerEnter(Collider other) => onContact?.Invoke(other);
 }
 
-/// <summary>
-/// Electric arc between two batteries. Its sprite and collider are one unit long and are stretched to the distance between the batteries.
-/// </summary>
+/// <summary>Electric arc between two batteries. Its sprite and collider must be one unit long.</summary>
 public sealed class Ship5_ElectricLink : Component
 {
     public Ship5_Battery? battery1;
@@ -43,10 +41,7 @@ public sealed class Ship5_ElectricLink : Component
     protected override void OnTriggerEnter(Collider other) => onContact?.Invoke(other);
 }
 
-/// <summary>
-/// Special attack of the fifth ship: linked batteries in the upper part of the screen. An enemy that touches a battery or a link sets off an
-/// explosion.
-/// </summary>
+/// <summary>Special attack of the fifth ship: linked batteries that explode when an enemy touches them.</summary>
 public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
 {
     /// <summary>Damage that kills anything, but stays finite when damage multipliers and defences are applied.</summary>
@@ -65,7 +60,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     public required Template<Ship5_ElectricLink> electricLinkTemplate;
     public required Template<ParticleEmitter> explosionVfxTemplate;
 
-    /// <summary>Gun whose bullet data determines how much damage bosses and mini bosses take. All other enemies die immediately.</summary>
+    /// <summary>Gun whose bullet data sets the damage to bosses and mini bosses. Others die immediately.</summary>
     public required GunUseBulletData gunToGetPhysicDamage;
 
     public required int targetLayer;
@@ -105,7 +100,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
         listBattery.Clear();
     }
 
-    /// <summary>Returns random positions that keep a minimum distance from each other, as long as there is enough space.</summary>
+    /// <summary>Returns random positions that keep a minimum distance, as long as there is enough space.</summary>
     private List<Vector2> PickBatteryPositions()
     {
         var screen = ScreenInWorld.Instance;

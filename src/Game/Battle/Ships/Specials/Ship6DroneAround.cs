@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Special attack of the sixth ship: small drones leave the ship, burn enemies with their lasers, and fly back.</summary>
+/// <summary>Special attack of the sixth ship: small drones that burn enemies with lasers.</summary>
 public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
 {
     private const float SpreadDuration = 0.35f;

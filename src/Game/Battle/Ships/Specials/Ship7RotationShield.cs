@@ -37,9 +37,7 @@ public sealed class Ship7_EvolutionCombat_RotationShield : ShipSpecialWithDamage
     }
 }
 
-/// <summary>
-/// Rotating shield that stays where it was released. It shrinks, damages enemies that enter it, and finally explodes. Bullets pass through it.
-/// </summary>
+/// <summary>Rotating shield that stays in place, damages enemies that enter it, and finally explodes.</summary>
 public sealed class Ship7_RotationShield : Component
 {
     private readonly List<Collider> nearby = [];
@@ -61,7 +59,7 @@ public sealed class Ship7_RotationShield : Component
     /// <summary>Opacity of the shield once it has faded in.</summary>
     public float maxAlpha = 1f;
 
-    /// <summary>Scale of the shield when it explodes.</summary>
+    /// <summary>Scale to which the shield shrinks before it explodes.</summary>
     public float minScale = 0.3f;
 
     public float explosionRadius = 3f;

@@ -55,10 +55,7 @@ public abstract class ShipSpecialCombat : ShipEvolutionCombat
     }
 }
 
-/// <summary>
-/// Base class for special attacks whose damage comes from a gun's bullet data. This data changes with the ship's bullet level, which rises during a
-/// battle. The power level, which the player upgrades in the hangar, has no effect on the damage.
-/// </summary>
+/// <summary>Base class for special attacks whose damage comes from a gun's bullet data.</summary>
 public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 {
     public required ObjectAttribute objectAttribute;
@@ -68,13 +65,12 @@ public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 
     protected static float FirstRowDamage(GunUseBulletData gun) => gun.listBulletData[0].physicDamage;
 
+    /// <summary>Creates a hit whose damage ignores the ship's power level.</summary>
     protected DamageMessage CreateHit(GunUseBulletData gun, float multiplier) =>
         DamageMessageCreator.CreateBasic(objectAttribute, FirstRowDamage(gun) * multiplier);
 }
 
-/// <summary>
-/// Provides the bullet data that sets the damage of a special attack. Derives from a gun class only to receive this data, and never fires.
-/// </summary>
+/// <summary>Provides the bullet data for a special attack's damage. Never fires.</summary>
 public sealed class SpecialStrength : GunUseBulletData
 {
     protected override void ExecuteFire() => EndFire();

@@ -1,6 +1,6 @@
 namespace GunSystem.NoUseBulletData;
 
-/// <summary>Base class for guns without bullet data. All barrels fire the same bullet. Its damage is the shooter's PhysicDamage stat.</summary>
+/// <summary>Base class for guns without bullet data. They deal the shooter's PhysicDamage.</summary>
 public abstract class BarrelGun : Gun, IBulletGun
 {
     private const int PrewarmedBullets = 15;

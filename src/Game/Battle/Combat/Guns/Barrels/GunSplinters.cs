@@ -1,6 +1,6 @@
 namespace GunSystem.NoUseBulletData;
 
-/// <summary>Gun that is carried by a bullet and fires splinters. Their damage is credited to the bullet's shooter.</summary>
+/// <summary>Gun that is carried by a bullet and fires splinters.</summary>
 public class GunSplinters : Gun, IBulletGun
 {
     public required List<BarrelInfo> listBarrel;

@@ -65,13 +65,13 @@ public class GunLaserAim : GunUseBulletData
     }
 }
 
-/// <summary>Laser gun that damages everything its beams touch. Unlike an aimed laser, it does not rotate its beams towards a target.</summary>
+/// <summary>Laser gun that damages everything its beams touch, without aiming them.</summary>
 public class GunLaserV2 : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;
     public List<LaserVisual> listLaserVisual = [];
 
-    /// <summary>True if the beams stay visible during automatic fire, instead of flickering between damage ticks.</summary>
+    /// <summary>True if the beams stay visible between damage ticks during automatic fire.</summary>
     public bool keepDrawLaserVisualWhenEnableAutoFire;
 
     public IReadOnlyList<LaserVisual> ListLaserVisual => listLaserVisual;

@@ -1,9 +1,9 @@
 namespace Vantoria.Battle;
 
-/// <summary>Helper methods for beam guns. A beam is a thick ray that ends at the edge of the play area.</summary>
+/// <summary>Helper methods for beam guns. A beam ends at the edge of the play area.</summary>
 internal static class Beam
 {
-    /// <summary>Returns the distance from the origin to the point where the beam leaves the play area. The origin may be off screen.</summary>
+    /// <summary>Returns the distance from the origin to the edge of the play area.</summary>
     public static float Length(Vector2 origin, Vector2 direction)
     {
         var screen = ScreenInWorld.Instance;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Laser gun with a straight beam that damages the first target in its path, or all of them. Each shot is one tick of damage.</summary>
+/// <summary>Laser gun with a straight beam. Each shot is one tick of damage.</summary>
 public class GunLaser : GunUseBulletData
 {
     private readonly List<CastHit> hits = [];

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Laser gun with a fan of beams that share its damage. The number of beams grows with the bullet level.</summary>
+/// <summary>Laser gun whose damage is divided among a fan of beams.</summary>
 public class GunLaserMulti : GunUseBulletData
 {
     public readonly record struct BarrelData(int bulletLevel, int numberBarrel);
@@ -19,7 +19,7 @@ public class GunLaserMulti : GunUseBulletData
 
     public float laserWidth = 0.1f;
 
-    /// <summary>Visuals of the beams: one for each beam at the highest bullet level.</summary>
+    /// <summary>One visual per beam. There must be enough for the highest bullet level.</summary>
     public List<GunLaserVfxSimple> listLineLaserVfx = [];
 
     public int currentNumberBarrel { get; private set; } = 1;
@@ -104,6 +104,6 @@ public sealed class GunLaserVfxSimple : Component
 {
     public required LineRenderer lineRenderer;
 
-    /// <summary>Effect at the point that the beam hits. Needs its own object, which is deactivated while the beam hits nothing.</summary>
+    /// <summary>Effect at the hit point. Needs its own object, because the gun deactivates it.</summary>
     public ParticleEmitter? hitEffect;
 }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gun that strikes random targets on the screen with lightning, one target for each row of its bullet data.</summary>
+/// <summary>Gun that strikes random targets on the screen with lightning.</summary>
 public class GunThunder : GunUseBulletData
 {
     private readonly record struct ThunderInfo(ThunderLineEffect thunderLine, float fireTime, SceneObject target, Vector2 offset, Vector2 lastEndPos);
@@ -22,10 +22,7 @@ public class GunThunder : GunUseBulletData
 
     private Pool<ThunderLineEffect> thunderLinePool => pool ??= PoolManager.Instance.GetOrCreatePool(thunderLineTemplate);
 
-    /// <summary>
-    /// Returns the given number of random targets on screen. If there are too few, some are repeated. If there are none, the list is empty. The next
-    /// call reuses the list.
-    /// </summary>
+    /// <summary>Returns random targets, some repeatedly if there are too few. The next call reuses the list.</summary>
     public List<SceneObject> FindListTarget(int numberTarget)
     {
         targets.Clear();

@@ -15,7 +15,7 @@ public sealed class WaveConfig
     public bool parallel;
 }
 
-/// <summary>Settings for the barrels of a <see cref="GunOneForAll"/>. The barrels form a fan, and all of them fire in each wave of bullets.</summary>
+/// <summary>Settings for the barrels of a <see cref="GunOneForAll"/>. The barrels form a fan.</summary>
 public sealed class BarrelConfig
 {
     public int numberBarrel = 5;
@@ -32,7 +32,7 @@ public sealed class BarrelConfig
     public float EvaluateAngle(float progress) => fromAngle + Math.Clamp(progress, 0f, 1f) * (toAngle - fromAngle);
 }
 
-/// <summary>Settings for the bullets that each barrel of a <see cref="GunOneForAll"/> fires in a wave.</summary>
+/// <summary>Settings for the bullets that a barrel of a <see cref="GunOneForAll"/> fires one after another.</summary>
 public sealed class BulletConfig
 {
     public int numberBullet = 5;

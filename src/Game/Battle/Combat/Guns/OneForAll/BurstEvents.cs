@@ -1,9 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>
-/// State of a <see cref="GunOneForAll"/> burst when one bullet is fired. A burst consists of nested loops over bullet data rows, waves, barrels and
-/// bullets, and each loop fills in its own fields.
-/// </summary>
+/// <summary>State of a <see cref="GunOneForAll"/> burst when one bullet is fired.</summary>
 public record struct BulletCreationData
 {
     public BulletData bulletData;
@@ -42,10 +39,10 @@ public readonly record struct CreateOneBulletEventData(BulletCreationData creati
 
 public sealed class GunOneForAllEvent
 {
-    /// <summary>Raised when a barrel starts to fire. Despite the name, this happens once per barrel, not once per wave.</summary>
+    /// <summary>Raised when a barrel starts to fire, not once per wave as the name suggests.</summary>
     public Listeners<WaveFireEventData> OnWaveFire { get; } = [];
 
-    /// <summary>Raised after each bullet is fired. Despite the name, this happens once per bullet, not once per barrel.</summary>
+    /// <summary>Raised after each bullet, not once per barrel as the name suggests.</summary>
     public Listeners<BarrelFireEventData> OnBarrelFire { get; } = [];
 
     /// <summary>Raised before each bullet is fired.</summary>

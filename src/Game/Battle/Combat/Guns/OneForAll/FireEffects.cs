@@ -38,7 +38,7 @@ public abstract class GunOneForAllFireFx : Component
     protected void PlayVfxOfBarrel(in BulletCreationData shot) => PlayVfx(shot.barrelIndex, shot.firePosition, shot.fireDirection);
 }
 
-/// <summary>Plays one muzzle flash for all barrels that fire together, or one for each barrel, depending on <see cref="fireVfxMode"/>.</summary>
+/// <summary>Plays one muzzle flash for all barrels or one for each, depending on <see cref="fireVfxMode"/>.</summary>
 public sealed class GunOneForAllFireFxHybrid : GunOneForAllFireFx
 {
     public enum FireVfxMode

@@ -1,8 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>
-/// Burst gun for homing bullets. Their target is a random object of the target layer on the screen, chosen once per burst or for each bullet.
-/// </summary>
+/// <summary>Burst gun whose homing bullets chase random targets on the screen.</summary>
 public class GunHomingOneForAll : GunOneForAll
 {
     public int targetLayer;

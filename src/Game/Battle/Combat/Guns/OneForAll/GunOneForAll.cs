@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace GunSystem.OneForAll;
 
-/// <summary>
-/// Gun used for most bullet patterns. A burst has four nested levels: bullet data rows, waves, barrels and bullets.
-/// Each level starts its items in parallel or one after another, and can pause after each item.
-/// </summary>
+/// <summary>Gun for most bullet patterns, with nested loops over bullet data rows, waves, barrels and bullets.</summary>
 public class GunOneForAll : GunUseBulletData, IBulletGun
 {
     public required ObjectAttribute objectAttribute;
@@ -47,7 +44,6 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
         RunVolley(ExecuteFireListBulletData());
     }
 
-    /// <summary>Called when the gun's shot ends. Stops the burst, in case it has not fired all its bullets yet.</summary>
     protected override void ExecuteEndFire() => StopAllRoutines();
 
     private IEnumerator ExecuteFireListBulletData()

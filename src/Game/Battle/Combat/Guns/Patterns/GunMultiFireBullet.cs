@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Gun whose shot consists of several salvos. In each salvo, it fires all rows of its bullet data at once. The angle can sweep from salvo to salvo.
-/// </summary>
+/// <summary>Gun that fires several salvos per shot. The angle can sweep from salvo to salvo.</summary>
 public class GunMultiFireBullet : GunBulletNormal
 {
     /// <summary>Number of salvos per second during a shot. At 0, one salvo is fired per frame.</summary>
@@ -38,7 +36,7 @@ public class GunMultiFireBullet : GunBulletNormal
     }
 }
 
-/// <summary>Gun that fires bursts of curving bullets, with an optional turn rate for each bullet data row.</summary>
+/// <summary>Gun that fires bursts of curving bullets.</summary>
 public class GunMultiFireBulletCurve : GunMultiFireBullet
 {
     public bool overrideBulletRotateSpeed;
@@ -55,7 +53,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
     }
 }
 
-/// <summary>Gun whose shot consists of several fans of bullets, one after another. Each row of its bullet data defines one fan.</summary>
+/// <summary>Gun that fires a fan of bullets for each bullet data row.</summary>
 public class GunMultiBarrelBullet : GunBulletNormal
 {
     /// <summary>Number of fans fired per second during a shot. At 0, one fan is fired per frame.</summary>

@@ -55,7 +55,7 @@ public sealed class GunRotateConfig
     }
 }
 
-/// <summary>Converts an index within a burst (of a row, wave, barrel or bullet) to a fraction: 0 for the first, 1 for the last.</summary>
+/// <summary>Converts an index to a fraction, from 0 for the first to 1 for the last.</summary>
 internal static class BurstProgress
 {
     public static float Of(int index, int count) => count < 2 ? 0f : index / (count - 1f);

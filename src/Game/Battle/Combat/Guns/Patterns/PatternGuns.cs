@@ -12,7 +12,7 @@ public class GunRadiateBullet : GunBulletNormal
     }
 }
 
-/// <summary>Gun that sprays bullets randomly to both sides of its own direction. Angles in the bullet data are ignored.</summary>
+/// <summary>Gun that sprays bullets randomly to both sides. Ignores the angles in the bullet data.</summary>
 public class GunGatlingBullet : GunBulletNormal
 {
     /// <summary>Maximum deviation to each side, in degrees.</summary>
@@ -20,9 +20,7 @@ public class GunGatlingBullet : GunBulletNormal
 
     public int numberBulletPerBulletData = 3;
 
-    /// <summary>
-    /// Maximum vertical distance between the start positions of a shot's bullets. The positions are random, so that the bullets rarely overlap.
-    /// </summary>
+    /// <summary>Maximum vertical distance between the start positions of a shot's bullets.</summary>
     public float maxOffsetBetweenBullet = 0.2f;
 
     protected override void FireRow(BulletData row)
@@ -47,14 +45,12 @@ public class GunHomingBullet : GunBulletNormal
         FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform), FindTarget());
 }
 
-/// <summary>
-/// Gun that sends each bullet to a position near a target and fires it upwards from there. Without a target, the position is random.
-/// </summary>
+/// <summary>Gun that moves its bullets next to a target before firing them upwards.</summary>
 public class GunMoveBulletToTargetPosition : GunBulletNormal
 {
     public required TargetSensorOnScreen sensorTarget;
 
-    /// <summary>Maximum distance from the target to the random position near it from which a bullet is fired.</summary>
+    /// <summary>Maximum distance between the target and the position from which a bullet is fired.</summary>
     public float randomOffsetRadius = 1.5f;
 
     protected override void FireRow(BulletData row)

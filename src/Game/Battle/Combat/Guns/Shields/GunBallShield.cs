@@ -1,8 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Gun that surrounds its owner with a rotating ring of balls. When all balls have been destroyed, a new ring appears after a delay.
-/// </summary>
+/// <summary>Gun that surrounds its owner with a rotating ring of balls.</summary>
 public class GunBallShield : GunBulletNormal
 {
     private const float SpreadDuration = 0.5f;
@@ -72,7 +70,7 @@ public class GunBallShield : GunBulletNormal
         listCurrentBullet.Add(ball);
     }
 
-    // Detaches a destroyed ball from the ring. If it stayed attached, it would rotate with the ring even after another gun has reused it.
+    // Another gun may reuse the ball, so it must not stay attached to the ring.
     private void DetachBall(Bullet ball)
     {
         ball.Transform.KillTweens();
@@ -81,9 +79,7 @@ public class GunBallShield : GunBulletNormal
     }
 }
 
-/// <summary>
-/// Gun that creates a ring of balls, which are the ammunition of <see cref="gunSkill"/>. Each shot of that gun starts at a ball and destroys it.
-/// </summary>
+/// <summary>Gun whose balls are the ammunition of <see cref="gunSkill"/>. Each shot uses up one ball.</summary>
 public class GunBallShieldFireSkill : GunBallShield
 {
     public required Gun gunSkill;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Gun that calls a shield, which flies in from below the screen and protects the gun's owner for a limited time.</summary>
+/// <summary>Gun that calls a shield to protect the gun's owner for a limited time.</summary>
 public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
@@ -14,7 +14,7 @@ public class GunCallShield : GunUseBulletData
 
     protected override void ExecuteFire()
     {
-        // FireForce can be called while the shield is up. The shield then rises again and lasts for its full duration.
+        // If the shield is already up, it rises again and lasts for its full duration.
         timeline?.Stop();
         if (listBulletData.Count == 0) EndFire();
         else timeline = RunVolley(FireTimeline(listBulletData[0].fireDuration));
@@ -96,9 +96,7 @@ public class GunShieldInvulnerable : GunUseBulletData
         FireForce();
     }
 
-    /// <summary>
-    /// Adds or removes the owner's invulnerability. Never adds it twice, even if <see cref="Gun.FireForce"/> is called while the shield is up.
-    /// </summary>
+    /// <summary>Adds or removes the owner's invulnerability, but never adds it twice.</summary>
     private void SetInvulnerable(bool on)
     {
         if (isInvulnerabilityAdded == on) return;
