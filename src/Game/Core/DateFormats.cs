@@ -9,7 +9,7 @@ internal static class DateFormats
     public const string Time = "HH:mm:ss";
     public const string DateAndTime = Date + " " + Time;
 
-    /// <summary>Parses a date, a time or both. A date without a time is midnight; a time without a date is today.</summary>
+    /// <summary>Parses a date, a time or both. A time alone means today.</summary>
     public static bool TryParse(string? text, out DateTime moment)
     {
         var (culture, style) = (CultureInfo.InvariantCulture, DateTimeStyles.None);

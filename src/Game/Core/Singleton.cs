@@ -1,9 +1,6 @@
 namespace Vantoria.Core;
 
-/// <summary>
-/// A component with at most one instance. A second instance, for example in a newly loaded scene, is destroyed together with its scene object. The
-/// first instance survives scene changes unless <see cref="IsPersistent"/> is false.
-/// </summary>
+/// <summary>A component with at most one instance. Duplicates are destroyed together with their scene objects.</summary>
 public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf>
 {
     private static TSelf? instance;
@@ -16,10 +13,10 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>False if the instance is destroyed with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>False to exempt this component from the singleton rules: it does not become the instance, and duplicates are allowed.</summary>
+    /// <summary>False if this component may exist several times and does not become the instance.</summary>
     protected virtual bool IsSingleton => true;
 
-    /// <summary>Message that is logged if this component is destroyed because there already is an instance. Null to log nothing.</summary>
+    /// <summary>Log message if this component is destroyed as a duplicate. Null to log nothing.</summary>
     protected virtual string? DuplicateMessage => null;
 
     protected sealed override void OnWake()
@@ -35,10 +32,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>Called when the component wakes, unless it was destroyed as a duplicate.</summary>
     protected virtual void OnSingletonWake() { }
 
-    /// <summary>
-    /// Makes the component the singleton's instance, regardless of <see cref="IsSingleton"/>, and returns it. If there already is another instance,
-    /// destroys the component instead, but still returns it.
-    /// </summary>
+    /// <summary>Makes the component the instance. If another instance exists, destroys the component. Always returns the component.</summary>
     protected static TSelf SetInstance(TSelf component)
     {
         component.TryClaimInstance();

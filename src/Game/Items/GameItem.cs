@@ -58,7 +58,7 @@ public static class GameItemExtension
 {
     public static bool IsMoneyId(string? itemId) => itemId is GameItemIdCommon.coin or GameItemIdCommon.gem;
 
-    /// <summary>Adds the amount to the stack with the same id, or appends the item if there is none.</summary>
+    /// <summary>Adds the amount to the item with the same id, or appends the item.</summary>
     public static void AddItemMerge(this List<GameItem> list, GameItem item)
     {
         if (list.Find(x => x.id == item.id) is { } same) same.amount += item.amount;
@@ -71,7 +71,7 @@ public static class GameItemExtension
     }
 }
 
-/// <summary>Reads item stacks from JSON, such as {"id": "gem", "amount": 10}. The methods return null for an empty string.</summary>
+/// <summary>Reads items from JSON, such as {"id": "gem", "amount": 10}. Null for an empty string.</summary>
 public static class GameItemParser
 {
     public static GameItem? FromJson(string? json) => ItemJson.Read(json, ItemJson.Default.GameItem);

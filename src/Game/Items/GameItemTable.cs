@@ -77,9 +77,7 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
         return size == 0 ? GetIcon(id) : Art.Find($"{Find(id)?.LinkIcon}_{size + 1}") ?? GetIcon(id);
     }
 
-    /// <summary>
-    /// Returns how many days of infinite energy one unit of the item gives. Returns 0 for permanent infinite energy and for all other items.
-    /// </summary>
+    /// <summary>Returns the days of infinite energy that the item gives. 0 if it is permanent.</summary>
     public static int GetEnergyDays(string id) => id switch
     {
         "infinite_energy_1_day" => 1,
@@ -87,9 +85,7 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
         _ => 0,
     };
 
-    /// <summary>
-    /// Returns the amount as text in the current language. For infinite energy, this is the number of days that it lasts, or "forever".
-    /// </summary>
+    /// <summary>Returns the amount as text. For infinite energy, returns how long it lasts.</summary>
     public static string GetAmountText(string id, float amount) =>
         GetEnergyDays(id) is > 0 and var days ? DayCount.ToText(days * (int)amount)
         : id == GameItemIdCommon.energyForever ? LocalizationManager.GetText("forever") ?? ""

@@ -7,7 +7,7 @@ public static class DayChange
 {
     static DayChange() => Statics.OnReset(() => steps = []);
 
-    /// <summary>Actions that run once a day, in this order. If one fails, the others still run. Set by <see cref="Wiring"/>.</summary>
+    /// <summary>Actions that run once a day, in this order.</summary>
     public static Action[] steps { get; set; } = [];
 
     /// <summary>Emits on each new day, after all <see cref="steps"/> have run.</summary>

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Result of granting an item. Lists the items that the player actually received, such as the contents of a chest.</summary>
+/// <summary>Lists the items that the player actually received, such as the contents of a chest.</summary>
 public sealed class PlusGameItemResult
 {
     public bool success;
@@ -26,7 +26,7 @@ public sealed class PlusGameItemResult
     public PlusGameItemResult(bool success, List<GameItem> listPlussed) => (this.success, this.listPlussed) = (success, listPlussed);
 }
 
-/// <summary>Gives access to all items that a player can own. Forwards each call to the class that stores items of the given type.</summary>
+/// <summary>Gives access to all items that a player can own, whatever class stores them.</summary>
 public static class GameItemDI
 {
     public const string game_item_key = ItemStock.game_item_key;
@@ -64,7 +64,7 @@ public static class GameItemDI
 
     public static long GetAmountLong(string id) => (long)GetAmount(id);
 
-    /// <summary>True if the player has at least the given amount of an item. Always true for energy while the player has infinite energy.</summary>
+    /// <summary>True if the player has the amount. Always true for energy while it is infinite.</summary>
     public static bool IsEnough(string id, float amount) =>
         (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
 
@@ -73,7 +73,7 @@ public static class GameItemDI
     public static PlusGameItemResult PlusItem(string id, float amount, string? where, string? reason) => PlusItem(id, amount, null, where, reason);
 
     /// <param name="itemData">Not used by any type of item yet.</param>
-    /// <param name="where">Recorded by analytics, like <paramref name="reason"/>. Both are only used for coins and gems.</param>
+    /// <param name="where">Recorded by analytics for coins and gems, like <paramref name="reason"/>.</param>
     public static PlusGameItemResult PlusItem(string id, float amount, object? itemData, string? where, string? reason)
     {
         var type = GameItemTable.GetType(id);
@@ -153,9 +153,7 @@ public static class GameItemDI
         else Log.Error("Chưa code infinite energy này: " + id);
     }
 
-    /// <summary>
-    /// Opens evolution stone chests. Each chest gives one random stone. For example, "chest_evolution_stone_1_3" gives stone 1, 2 or 3.
-    /// </summary>
+    /// <summary>Opens evolution stone chests. "chest_evolution_stone_1_3" gives stone 1, 2 or 3 at random.</summary>
     private static PlusGameItemResult OpenChestEvolutionStone(string id, float amount)
     {
         var range = id[ChestEvolutionStonePrefix.Length..].Split('_');

@@ -1,9 +1,6 @@
 namespace Vantoria;
 
-/// <summary>
-/// Events through which features communicate without referencing each other. The streams exist as long as the game runs, so objects of a scene must
-/// subscribe with SubscribeUntilDestroy.
-/// </summary>
+/// <summary>Events through which features communicate. Objects of a scene must subscribe with SubscribeUntilDestroy.</summary>
 public static partial class GlobalStream
 {
     public static partial class Battle
@@ -32,7 +29,7 @@ public static partial class GlobalStream
 
         public static readonly Subject onPopupWinOpened = new();
 
-        /// <summary>Emits the item id when a booster is used in a battle, whether it was paid for or free.</summary>
+        /// <summary>Emits the item id when a paid or free booster is used in a battle.</summary>
         public static readonly Subject<string> onUseBooster = new();
 
         public static readonly Subject<GameModeType> onEnterGameMode = new();

@@ -2,13 +2,13 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Takes the price and delivers the purchase in a single save operation, so that either both changes are saved or neither.</summary>
+/// <summary>Takes the price and delivers the purchase in one transaction.</summary>
 public static class Purchase
 {
     public static bool IsEnough(IEnumerable<GameItem> price) => price.All(item => GameItemDI.IsEnough(item.id, item.amount));
 
     /// <param name="price">Items to pay. Each id may occur only once.</param>
-    /// <param name="deliver">Delivers the purchase. Returns false if there is nothing to deliver, in which case the player pays nothing.</param>
+    /// <param name="deliver">Delivers the purchase. If it returns false, the player pays nothing.</param>
     public static bool TryBuy(IReadOnlyCollection<GameItem> price, Func<bool> deliver, string where, string reason)
     {
         return SaveGame.Default.Change(() =>

@@ -14,7 +14,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
 {
     private long nodeIdSeq = SGConstant.defaultNodeIdSeq;
 
-    // Actions that undo the steps of the running transaction, the latest on top. Null if no transaction is running.
+    // Undoes the running transaction, latest step first. Null if there is none.
     private Stack<Action>? undoSteps;
 
     public string DatabaseId { get; } = databaseId;
@@ -39,10 +39,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
     /// <summary>True while a <see cref="Change"/> call is running. Every modification must then call <see cref="AddUndoStep"/>.</summary>
     internal bool IsUndoable => undoSteps is not null;
 
-    /// <summary>
-    /// Runs the action as a transaction under the database lock: its changes are written to disk together. If the action throws, its changes are
-    /// undone and the exception is rethrown. Transactions can be nested: an outer one that catches the exception keeps its own changes.
-    /// </summary>
+    /// <summary>Runs the action as a transaction. If it throws, all of its changes are undone.</summary>
     public T Change<T>(Func<T> action)
     {
         lock (this)
@@ -57,6 +54,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
             catch
             {
                 undoSteps = null;
+                // An outer transaction that catches the exception keeps its own changes.
                 while (steps.Count > first) steps.Pop()();
                 throw;
             }
@@ -93,7 +91,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
         }
     }
 
-    /// <summary>Writes pending changes and closes the database. Its nodes can still be used, but later changes are not saved.</summary>
+    /// <summary>Writes pending changes and closes the database. Later changes are not saved.</summary>
     public void CloseDatabase()
     {
         if (IsDatabaseClosed) return;

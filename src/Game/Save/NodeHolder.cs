@@ -7,10 +7,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>
-/// Base class of databases and nodes. Its children are ordered, identified by key, and loaded on first use. Every operation locks the whole
-/// <see cref="Database"/>. A foreach loop iterates over a copy of the children without the lock, so it may add and delete children.
-/// </summary>
+/// <summary>Base class of databases and nodes. Loads its children on first use. Thread-safe.</summary>
 public abstract class NodeHolder : IEnumerable<SGNode>
 {
     // Null until the children are first needed, because most nodes hold a value and never have children.
@@ -52,13 +49,12 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>The child with the given key. A missing child is created, so that reading its value returns the default.</summary>
+    /// <summary>The child with the given key. A missing child is created.</summary>
     public SGNode this[string key]
     {
         get
         {
-            // Returns null despite the return type. A nullable type would require null checks in chains such as save["a"]["b"]. ValidateKey has
-            // logged the empty key.
+            // Null despite the return type, so that chains such as save["a"]["b"] need no null checks.
             if (!ValidateKey(key)) return null!;
             lock (Tree)
             {
@@ -166,9 +162,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>
-    /// Deletes the matching children and returns their number. The callback is called for all children before any of them is deleted.
-    /// </summary>
+    /// <summary>Deletes the matching children and returns their number.</summary>
     public int DeleteAllChild(Func<SGNode, bool> match)
     {
         lock (Tree)
@@ -183,12 +177,13 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     public IEnumerator<SGNode> GetEnumerator()
     {
+        // A copy, so that a loop may add and delete children.
         lock (Tree) return Children.Values.ToList().GetEnumerator();
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Loads the records of all children in parallel. This is faster than loading each of them at its first use.</summary>
+    /// <summary>Loads all children in parallel, which is faster than loading each at its first use.</summary>
     public void InitializeAllChild()
     {
         List<SGNode> unloaded;
@@ -240,17 +235,14 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Loads the children from their record if they are not loaded yet. Called automatically when the children are needed.</summary>
+    /// <summary>Loads the children if necessary. Called automatically when they are needed.</summary>
     public void InitializeIfNot()
     {
         lock (Tree)
             if (!IsInitialized) FillFrom(LoadRecord());
     }
 
-    /// <summary>
-    /// Returns all descendants that have a record of their own and have loaded it. Leaves out nodes for which <paramref name="except"/> returns true,
-    /// and their descendants.
-    /// </summary>
+    /// <summary>Returns all loaded descendants with a record, except the matching nodes and their descendants.</summary>
     internal IEnumerable<SGNode> FindLoadedNodes(Func<SGNode, bool> except)
     {
         if (!IsInitialized) yield break;
@@ -314,7 +306,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
 
     private void InitializeTogether(List<SGNode> nodes)
     {
-        // Worker threads need the tree's lock. If the caller holds it, all records must be loaded on this thread.
+        // Worker threads need the tree's lock, so they would deadlock if the caller holds it.
         if (Monitor.IsEntered(Tree))
         {
             foreach (var node in nodes) node.InitializeIfNot();

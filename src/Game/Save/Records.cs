@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>Property names in stored records. They are UTF-8, so that they need no conversion each time a node is written or read.</summary>
+/// <summary>Property names in stored records, in UTF-8 for speed.</summary>
 internal static class KeyDefine
 {
     public static ReadOnlySpan<byte> nodeIdSequence => "nIdSeq"u8;
@@ -16,10 +16,7 @@ internal static class KeyDefine
     public static ReadOnlySpan<byte> value => "val"u8;
 }
 
-/// <summary>
-/// Writes one record as compact JSON, directly in UTF-8 to save time. Escapes only the characters that JSON requires, so that Vietnamese strings stay
-/// readable and short.
-/// </summary>
+/// <summary>Writes one record as compact JSON. Vietnamese letters are not escaped.</summary>
 internal sealed class RecordWriter
 {
     private static readonly SearchValues<char> Escaped =

@@ -3,10 +3,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>
-/// The value of a node. A node without a value reads as the caller's default. Numeric types are converted into each other, but reading a string as a
-/// number, or a number as a string, throws. Reads take no lock.
-/// </summary>
+/// <summary>The value of a node. Numbers are converted to the requested type, but strings are not.</summary>
 public sealed partial class SGNode
 {
     // The node's kind determines which of these fields is valid.
@@ -19,18 +16,12 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultDate = DateTime.MinValue;
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
-    /// <summary>
-    /// Longest time for which a player is assumed to have been away. If the clock jumps ahead by more, <see cref="EstimatePastDateTime"/> assumes
-    /// that a wrong clock was corrected, and does not count the jump as time that has passed.
-    /// </summary>
+    /// <summary>Longest assumed break from the game. A larger jump of the clock is not counted.</summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
-    /// <summary>
-    /// Keys of the two sibling nodes that <see cref="EstimatePastDateTime"/> uses while the stored time is ahead of the clock. Seen holds the clock
-    /// time of the last update. Passed holds the number of seconds from the event to that update.
-    /// </summary>
+    /// <summary>Keys of the two sibling nodes in which <see cref="EstimatePastDateTime"/> stores its estimate.</summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
     public string StringValue { get => GetString(); set => SetString(value); }
@@ -43,7 +34,7 @@ public sealed partial class SGNode
     public DateTime DateValue { get => GetDate(); set => SetDate(value); }
     public DateTime TimeValue { get => GetTime(); set => SetTime(value); }
 
-    /// <summary>Returns the stored string. Despite the return type, returns null if the node was explicitly set to null.</summary>
+    /// <summary>Returns the stored string. Null if the node was explicitly set to null.</summary>
     public string GetString(string defaultValue = "") => NodeType switch
     {
         NodeType.Undefined => defaultValue,
@@ -90,7 +81,7 @@ public sealed partial class SGNode
 
     public bool GetBool(bool defaultValue = false) => NodeType == NodeType.Undefined ? defaultValue : GetInt() != 0;
 
-    /// <summary>Returns the stored date and time. A date without a time is midnight; a time without a date is today.</summary>
+    /// <summary>Returns the stored date and time. A time without a date means today.</summary>
     public DateTime GetDateTime(DateTime defaultValue = default)
     {
         var stored = GetString();
@@ -101,16 +92,10 @@ public sealed partial class SGNode
 
     public DateTime GetDate(DateTime defaultValue = default) => string.IsNullOrEmpty(GetString()) ? defaultValue : GetDateTime().Date;
 
-    /// <summary>
-    /// Returns the stored date. Unlike <see cref="GetDate"/>, returns <see cref="DefaultDate"/> instead of throwing if the string is not a date. Use
-    /// this only for dates that are compared with today and then overwritten, since overwriting also repairs an invalid date.
-    /// </summary>
+    /// <summary>Like <see cref="GetDate"/>, but returns <see cref="DefaultDate"/> if the string is not a date.</summary>
     public DateTime GetDateOrDefault() => GetDateTimeOrDefault().Date;
 
-    /// <summary>
-    /// Returns the time of a past event. If the stored time lies in the future, returns the time estimated by <see cref="EstimatePastDateTime"/>.
-    /// Returns <see cref="DefaultDateTime"/> for a string that is not a date.
-    /// </summary>
+    /// <summary>Returns the time of a past event, estimated if the stored time is in the future.</summary>
     public DateTime GetPastDateTime()
     {
         lock (Database)
@@ -122,21 +107,18 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // A time up to a day ahead was probably stored in another time zone, so replace it with the estimate. Keep a time further ahead, because
-            // it will be right again once a wrong clock is corrected.
+            // Up to a day ahead means another time zone. A wrong clock may still be corrected.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
-    /// <summary>
-    /// Estimates the time of a past event whose stored time lies in the future because of a wrong clock. Assumes that the event happened when this
-    /// method was first called, and measures the time since then, ignoring jumps of the clock.
-    /// </summary>
+    /// <summary>Estimates the time of a past event, counted from the first call and ignoring clock jumps.</summary>
     public DateTime EstimatePastDateTime()
     {
         lock (Database)
         {
+            // Seen holds the time of the last update, and passed the seconds counted until then.
             var (now, seen, passed) = (Clock.Now, Holder[AheadKeys.Seen], Holder[AheadKeys.Passed]);
             var step = now - seen.GetDateTimeOrDefault();
             var isJump = step < TimeSpan.Zero || step > MaxAbsence;
@@ -146,10 +128,7 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>
-    /// Deletes the two nodes in which <see cref="EstimatePastDateTime"/> stores its data. Called when the time stored in this node is replaced, or no
-    /// longer lies in the future.
-    /// </summary>
+    /// <summary>Deletes the estimate, because the stored time has changed or is no longer in the future.</summary>
     public void ClearEstimate()
     {
         lock (Database)
@@ -195,7 +174,7 @@ public sealed partial class SGNode
     public void SetLong(long value) => SetWhole(NodeType.Long, value);
     public void SetBool(bool value) => SetWhole(NodeType.Bool, value ? 1 : 0);
 
-    /// <summary>Sets the value. NaN is rejected, because no addition or subtraction could turn it into a number again.</summary>
+    /// <summary>Sets the value. NaN is rejected, because it could never become a number again.</summary>
     public void SetFloat(float value)
     {
         if (float.IsNaN(value))
@@ -225,7 +204,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The data of EstimatePastDateTime belongs to the old time, which is replaced here.
+            // The estimate belongs to the old time.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -282,7 +261,7 @@ public sealed partial class SGNode
                 break;
             default:
                 Log.Error($"Chưa code cho value type này ({this}: {NodeType})");
-                // A newer version of the game may have written this value, so it is kept and saved again unchanged.
+                // A later version of the game may have written this value, so save it unchanged.
                 if (NodeType != NodeType.Object) text = value.GetRawText();
                 break;
         }
@@ -298,10 +277,7 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>
-    /// Adds an undo step that restores the current value and its kind. It does not restore the node id: if the next change assigns one, the node
-    /// keeps it, because a record may already be stored under this id.
-    /// </summary>
+    /// <summary>Adds an undo step that restores the current value and its kind.</summary>
     private void AddUndoStepOfValue()
     {
         if (Database.IsUndoable)
@@ -309,6 +285,7 @@ public sealed partial class SGNode
             var previous = (SGNode)MemberwiseClone();
             Database.AddUndoStep(() =>
             {
+                // The node keeps its id, because a record may already be stored under it.
                 (text, integerValue, floatValue, decimalValue) = (previous.text, previous.integerValue, previous.floatValue, previous.decimalValue);
                 shadowedKind = previous.shadowedKind;
                 NodeType = previous.NodeType;
@@ -317,7 +294,7 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>Sets the node's kind after its value was set. Also marks the value's record as changed, even if the kind is the same.</summary>
+    /// <summary>Sets the node's kind. Always marks the record that stores the value as changed.</summary>
     private void SetKind(NodeType kind)
     {
         NodeType = kind;

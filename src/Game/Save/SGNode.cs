@@ -15,15 +15,10 @@ public enum NodeType
     Bool = 50,
 }
 
-/// <summary>
-/// A node of a save: either an object with children, or a single value. Its kind, id and value are stored in its parent's record, or in the
-/// database's record if it has no parent. Its children are stored together in the node's own record. This record is created with the first child, and
-/// is kept even while the node holds a value.
-/// </summary>
+/// <summary>A node of a save: either an object with children, or a single value.</summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Original kind of a value node from which a child was read by mistake. Reading a child turns the node into an object, but its value is kept
-    // until a child is written.
+    // Original kind of a value node that became an object because a child was read.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -33,7 +28,7 @@ public sealed partial class SGNode : NodeHolder
         Parent = parent;
         NodeType = nodeType;
         NodeId = nodeId;
-        // Other code may still hold a deleted node and add children to it. These must not create files.
+        // A deleted node may still be in use, but its new children must not create files.
         IsDeleted = parent is { IsDeleted: true };
     }
 
@@ -54,10 +49,7 @@ public sealed partial class SGNode : NodeHolder
     public bool HasNodeId => NodeId > 0;
     public bool IsDeleted { get; private set; }
 
-    /// <summary>
-    /// Kind that is written to the file. If a child was read from a value node by mistake, <see cref="NodeType"/> changes to Object. This property
-    /// still returns the original kind, so that the value is saved.
-    /// </summary>
+    /// <summary>Kind that is saved. Reading a child by mistake does not change it, unlike <see cref="NodeType"/>.</summary>
     internal NodeType StoredKind => shadowedKind == NodeType.Undefined ? NodeType : shadowedKind;
 
     internal override Database Tree => Database;
@@ -69,10 +61,7 @@ public sealed partial class SGNode : NodeHolder
 
     public override string ToString() => Parent is null ? Key : $"{Parent}/{Key}";
 
-    /// <summary>
-    /// Marks the node and all descendants as deleted. Loads unloaded records first, because only loaded nodes can be marked, and the files of the
-    /// others would never be removed.
-    /// </summary>
+    /// <summary>Marks the node and all descendants as deleted. Loads them first, to delete their files, too.</summary>
     internal void DeleteInternal()
     {
         if (IsDeleted) return;
@@ -96,9 +85,7 @@ public sealed partial class SGNode : NodeHolder
         if (!IsTentativeObject) BecomeObject();
     }
 
-    /// <summary>
-    /// Turns the node into an object, which deletes any value it holds. If the node has no id yet, assigns one, under which its children are stored.
-    /// </summary>
+    /// <summary>Turns the node into an object and deletes its value, if any.</summary>
     private void BecomeObject()
     {
         if (NodeType == NodeType.Object && HasNodeId) return;
@@ -106,7 +93,7 @@ public sealed partial class SGNode : NodeHolder
         shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // InitializeIfNot must run before the id is assigned. Otherwise, it would try to load a record that does not exist yet.
+            // With an id, InitializeIfNot would try to load a record that does not exist yet.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();
@@ -122,7 +109,7 @@ public sealed partial class SGNode : NodeHolder
         if (HasNodeId) Database.StorageService.SetNodeChanged(this);
     }
 
-    /// <summary>Stores a new record in place of the missing one, so that the loss is reported only once.</summary>
+    /// <summary>Stores a new record, so that the loss is reported only once.</summary>
     private protected override void OnRecordMissing() => MarkRecordChanged();
 
     private protected override void MarkFilled()
@@ -131,6 +118,7 @@ public sealed partial class SGNode : NodeHolder
         MarkHolderChanged();
     }
 
+    /// <summary>Marks the record that stores this node's value as changed.</summary>
     private void MarkHolderChanged()
     {
         if (IsDeleted)

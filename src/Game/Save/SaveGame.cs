@@ -3,25 +3,22 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>The open saves: the player's own, and one that all players share. Nearly all code uses the player's own.</summary>
+/// <summary>The open saves: the player's own, and one that all players share.</summary>
 public static class SaveGame
 {
     private static readonly Dictionary<string, Database> dictDatabase = [];
     private static Database? defaultDatabase;
     private static Database? sharedDatabase;
 
-    // Saves whose changes cannot be written. The set is also used as the lock, because background threads change it.
+    // Saves that cannot be written. Also used as the lock.
     private static readonly HashSet<Database> failing = [];
 
     static SaveGame() => Statics.OnReset(CloseAll);
 
-    /// <summary>
-    /// Emits true when changes cannot be written, for example because the disk is full, and false once all of them are written. The game retries
-    /// automatically, but unwritten changes are lost if the player quits.
-    /// </summary>
+    /// <summary>Emits true when changes cannot be written, and false once all of them are written.</summary>
     public static readonly Subject<bool> onWritingFailingChanged = new();
 
-    /// <summary>True while changes to a save cannot be written. Changes of this value are emitted by <see cref="onWritingFailingChanged"/>.</summary>
+    /// <summary>True while a save cannot be written, for example because the disk is full.</summary>
     public static bool IsWritingFailing
     {
         get
@@ -47,12 +44,10 @@ public static class SaveGame
 
     public static Database Login() => defaultDatabase = Login(DefaultDatabaseId);
 
-    /// <summary>
-    /// Opens the save with the given id, or returns it if it is already open. Capital letters in the id are converted to lower case. The other
-    /// methods with an id require lower case.
-    /// </summary>
+    /// <summary>Opens the save with the given id, or returns it if it is already open.</summary>
     public static Database Login(string databaseId)
     {
+        // All other methods expect the id in lower case.
         databaseId = databaseId.ToLowerInvariant();
         if (databaseId == SharedDatabaseId) throw new ArgumentException($"\"{databaseId}\" is always open: use SaveGame.Shared");
         if (dictDatabase.TryGetValue(databaseId, out var existing))
@@ -94,10 +89,7 @@ public static class SaveGame
         else Log.Error("Chưa login database với id này nên không thể set làm default: " + databaseId);
     }
 
-    /// <summary>
-    /// Records whether the last write of a save has failed. Emits <see cref="onWritingFailingChanged"/> when the first save starts to fail and when
-    /// the last one has recovered. The caller must not hold a lock that a writer needs.
-    /// </summary>
+    /// <summary>Updates <see cref="IsWritingFailing"/>. The caller must not hold a lock that a writer needs.</summary>
     internal static void UpdateWritingFailing(Database database)
     {
         lock (failing)
@@ -118,7 +110,7 @@ public static class SaveGame
         database.OpenDatabase();
         try
         {
-            // Loads all records before the game starts, because an unreadable file could not be handled during a battle.
+            // Load nearly all records now, because an unreadable file could not be handled during a battle.
             database.InitializeDescendants(except: UEHistory.IsOtherDay);
             return database;
         }

@@ -2,10 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>
-/// Stores the records of a save tree. The tree reports every change; the service decides when and how to write it. A load returns null if nothing is
-/// stored yet.
-/// </summary>
+/// <summary>Stores the records of a save tree. Decides when and how changes are written.</summary>
 public abstract class StorageService
 {
     public abstract void OpenService(Database database);
@@ -18,7 +15,7 @@ public abstract class StorageService
     public abstract void SetDatabaseChanged(Database database);
     public abstract JsonElement? LoadNodeDataJson(SGNode node);
 
-    /// <summary>Loads a record without taking the database lock. Called on worker threads, so that many records can be loaded in parallel.</summary>
+    /// <summary>Loads a record without the database lock, so that worker threads can load in parallel.</summary>
     public virtual JsonElement? LoadNodeDataJsonNoLock(long nodeId) => throw new NotSupportedException(
         "InitializeAllChild will use LoadNodeDataJsonNoLock, but storage service in use not implement this method");
 
@@ -31,9 +28,9 @@ public abstract class StorageService
     /// <summary>True if the last write has failed and its changes are waiting for the next attempt.</summary>
     public virtual bool IsWritingFailing() => false;
 
-    /// <summary>Copies all stored data to a new folder and returns the path of this folder. Throws if the data cannot be copied.</summary>
+    /// <summary>Copies all stored data to a new folder and returns its path. Throws on failure.</summary>
     public virtual string CreateBackup() => throw new NotSupportedException("This storage service cannot create backups.");
 
-    /// <summary>True if a record is stored under the given id. Such an id must not be assigned to a new node.</summary>
+    /// <summary>True if a stored record already uses the id. New nodes must not use it.</summary>
     public virtual bool HasNodeRecord(long nodeId) => false;
 }

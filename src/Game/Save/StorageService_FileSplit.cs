@@ -9,19 +9,12 @@ using Nimbrel.SaveGameSystem.Security;
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>Stores each record in its own encrypted file, with one folder per database.</summary>
-/// <remarks>
-/// If several records have changed, they are first written together to the changes file. This file is deleted once each record is in its own file.
-/// After a crash, the records are restored from the changes file, so that a purchase can never take the money without granting the goods.
-/// </remarks>
 public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/FileSplit/db.{0}", 20, 20, 100)
 {
     private const string changesFileName = "changes.dat";
     private const string nodeFileNameFormat = "n.{0}.dat";
 
-    /// <summary>
-    /// Records that an interrupted write left in the changes file, by record id. Null if there are none, or once all of them have been written to
-    /// their own files.
-    /// </summary>
+    /// <summary>The records, by id, that an interrupted write left in the changes file. Otherwise null.</summary>
     private volatile Dictionary<long, JsonElement>? interruptedRecords;
 
     private string FilePath_Changes => Path.Combine(rootFolderPath, changesFileName);
@@ -77,6 +70,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     {
         Exception? failure = null;
         if (interruptedRecords is not null) Try(changes, FinishInterruptedWrite);
+        // Written first, so that a crash cannot take the money without granting the goods.
         if (failure is null && changes.Count > 1) Try(changes, () => SafeFile.Write(FilePath_Changes, Encrypt(Combine(changes))));
         foreach (var phase in changes.GroupBy(change => change.WriteOrder).OrderBy(phase => phase.Key))
         {
@@ -109,7 +103,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         else SafeFile.Write(path, Encrypt(WithId(id, record)), flushFolder: false);
     }
 
-    /// <summary>Adds the node's id to the record, so that a record in the wrong file can be detected.</summary>
+    /// <summary>Adds the node's id, so that a record in the wrong file can be detected.</summary>
     private static byte[] WithId(long id, byte[] record) =>
         [.. Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{{\"nId\":{id},")), .. record.AsSpan(1)];
 
@@ -126,15 +120,13 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         return json.ToArray();
     }
 
-    /// <summary>
-    /// Flushes the records to the disk, then deletes the changes file. Also flushes the deletion, so that the old changes file cannot reappear after
-    /// a power failure and overwrite newer records.
-    /// </summary>
+    /// <summary>Flushes the records to the disk, then deletes the changes file.</summary>
     private void FinishWrite()
     {
         SafeFile.FlushFolder(rootFolderPath);
         if (!File.Exists(FilePath_Changes)) return;
         SafeFile.Delete(FilePath_Changes);
+        // Otherwise, the old changes could reappear after a power failure and overwrite newer records.
         SafeFile.FlushFolder(rootFolderPath);
     }
 
@@ -152,10 +144,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         return record.ValueKind == JsonValueKind.Null ? null : record;
     }
 
-    /// <summary>
-    /// Reads a record from its file. Returns null if the file is missing or invalid. An invalid file is renamed, so that it is kept but not read
-    /// again.
-    /// </summary>
+    /// <summary>Reads a record. Null if the file is missing or invalid. An invalid file is renamed.</summary>
     private JsonElement? ReadRecord(string path)
     {
         if (SafeFile.Read(path) is not { } cipher) return null;
@@ -170,7 +159,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
             var isForeign = isDatabaseRecord != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
                 // Records of older saves do not contain their id.
                 || (record.TryGetProperty(KeyDefine.nodeId, out var id) && path != GetFilePath_Node(RecordReader.Long(id)));
-            // Each key in a valid changes file is a record id.
+            // A changes file is only valid if all its keys are record ids.
             isForeign |= path == FilePath_Changes && record.EnumerateObject().Any(member => !long.TryParse(member.Name, out _));
             return isForeign ? throw new InvalidDataException("The record belongs to another file.") : record;
         }

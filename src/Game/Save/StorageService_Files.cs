@@ -4,18 +4,11 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
-/// <summary>
-/// Writes the changes in a save tree to files in one folder. Derived classes define the files. A background thread checks for changes every few
-/// milliseconds. It writes them after a moment without new changes, or after a maximum delay. Failed writes are retried.
-/// </summary>
-/// <remarks>
-/// A write copies all changed records in one go, under the database lock. It takes the write lock before it releases the database lock, so that older
-/// copies are written before newer ones. To avoid a deadlock, a thread that holds the write lock must never wait for the database lock.
-/// </remarks>
-/// <param name="rootFolderPathFormat">Folder of the save, relative to the data folder. {0} is the database id.</param>
+/// <summary>Writes the changes in a save tree to files, on a background thread. Retries failed writes.</summary>
+/// <param name="rootFolderPathFormat">Folder of the save in the data folder. {0} is the database id.</param>
 /// <param name="checkPerMillisecond">Milliseconds between two checks of the background thread.</param>
-/// <param name="quietMilliseconds">Milliseconds without a change after which the changes are written.</param>
-/// <param name="maxMillisecondIgnoreSave">Maximum milliseconds between two writes while changes keep being made.</param>
+/// <param name="quietMilliseconds">Milliseconds without a change before a write.</param>
+/// <param name="maxMillisecondIgnoreSave">Maximum milliseconds between two writes during constant changes.</param>
 public abstract class StorageService_Files(
     string rootFolderPathFormat, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave) : StorageService
 {
@@ -31,16 +24,16 @@ public abstract class StorageService_Files(
     private bool databaseChanged;
     private bool isServiceClosed;
 
-    // Held while files are written. Guards the changes that the last write could not store.
+    // Held while files are written. Its holder must never wait for the database lock.
     private readonly Lock writeLock = new();
     private readonly List<Change> failed = [];
 
-    /// <summary>True from the time when changes are copied for writing until all of them are on the disk.</summary>
+    /// <summary>True while copied changes are not completely on the disk.</summary>
     private volatile bool hasUnwrittenCopy;
 
     private volatile bool isWritingFailing;
 
-    /// <summary>Clock of this service: the total milliseconds that the background thread has slept, without the time spent writing.</summary>
+    /// <summary>Milliseconds that the background thread has slept. Used as a clock.</summary>
     private long currentMillisecond;
     private long lastTimeSetChanges;
     private long lastTimeUpdateAllChangesToDisk;
@@ -65,7 +58,7 @@ public abstract class StorageService_Files(
         this.database = database;
         rootFolderPath = Path.Combine(App.DataFolder, string.Format(rootFolderPathFormat, database.DatabaseId));
         Directory.CreateDirectory(rootFolderPath);
-        // A folder with the name of a save file would prevent writing that file, so it is renamed.
+        // A folder with the name of a save file would prevent writing that file.
         foreach (var folder in Directory.GetDirectories(rootFolderPath))
             if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new") SafeFile.RenameBlockingFolder(folder);
         password = GetPassword();
@@ -88,12 +81,12 @@ public abstract class StorageService_Files(
             // The background thread checks this flag under the same lock, so it does not start another write.
             isServiceClosed = true;
         }
-        // Must be called without the lock: Dispose waits for a pause event that is being emitted, and the event's handlers may need the lock.
+        // Do not hold the database lock here: Dispose waits for event handlers that may need it.
         disposables.Dispose();
         SaveAllChangesImmediately();
     }
 
-    /// <summary>Writes all changes made so far. Returns when they are on the disk, or when writing has failed.</summary>
+    /// <summary>Writes all changes. Returns when they are on the disk, or when writing has failed.</summary>
     public override void SaveAllChangesImmediately() => UpdateAllChangesToDisk(isWriter: false);
 
     public override void SetDatabaseChanged(Database database)
@@ -147,14 +140,12 @@ public abstract class StorageService_Files(
         }
     }
 
-    /// <summary>
-    /// Called when the service is opened. Recovers the data of an interrupted write. Returns true if this data must still be written.
-    /// </summary>
+    /// <summary>Recovers the data of an interrupted write. Returns true if it must still be written.</summary>
     protected abstract bool Open();
 
     /// <summary>Writes the changes to the files.</summary>
-    /// <param name="failed">Receives the changes that must be written again.</param>
-    /// <returns>The error if a write has failed. Null if everything is on the disk.</returns>
+    /// <param name="failed">Receives the changes to write again.</param>
+    /// <returns>The error, or null on success.</returns>
     protected abstract Exception? Write(List<Change> changes, List<Change> failed);
 
     protected byte[] Encrypt(byte[] record) => SGAesEncrypt.EncryptBytes(record, dbPassBytes);
@@ -208,9 +199,7 @@ public abstract class StorageService_Files(
         }
     }
 
-    /// <summary>
-    /// True if pending changes should be written now. Called under the database lock, so that a change and its time are read together.
-    /// </summary>
+    /// <summary>True if pending changes should be written now. Requires the database lock.</summary>
     private bool IsWriteDue()
     {
         var isQuiet = currentMillisecond - lastTimeSetChanges > quietMilliseconds;
@@ -220,10 +209,7 @@ public abstract class StorageService_Files(
         return HasChangesNeedWriteToStorage() || WereFilesDeleted();
     }
 
-    /// <summary>
-    /// True if the password file is missing, which suggests that other files were deleted, too. Checked once a second, even if there is nothing to
-    /// save.
-    /// </summary>
+    /// <summary>True if the password file is missing. Other files were probably deleted, too.</summary>
     private bool WereFilesDeleted()
     {
         if (currentMillisecond < nextFolderCheck) return false;
@@ -237,6 +223,7 @@ public abstract class StorageService_Files(
         lock (database)
         {
             if (isWriter && !IsWriteDue()) return;
+            // Taken inside the database lock, so that older copies are written before newer ones.
             writeLock.Enter();
             try
             {
@@ -275,16 +262,12 @@ public abstract class StorageService_Files(
         return changes;
     }
 
-    /// <summary>
-    /// Marks records as changed if their files were deleted while the game was running, for example by a cleanup tool. The files can be written
-    /// again, because the records are still in memory.
-    /// </summary>
+    /// <summary>Marks records as changed if their files were deleted while the game was running.</summary>
     private void MarkDeletedFilesChanged()
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // After some years, there are thousands of files for past days. Checking them would be slow, so they are skipped unless the password file is
-        // missing, too: then all files may have been deleted.
+        // Checking thousands of files of past days is slow. Skip them unless files were deleted.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }
@@ -305,15 +288,12 @@ public abstract class StorageService_Files(
         if (failure is null && wasFailing) Log.Info($"Saving works again: all changes are stored under {rootFolderPath}");
     }
 
-    /// <summary>A file to write, or to remove if Record is null. Node is null for the file that describes the database itself.</summary>
+    /// <summary>A file to write. A null Record deletes it. A null Node means the database's record.</summary>
     protected sealed record Change(SGNode? Node, byte[]? Record)
     {
         public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;
 
-        /// <summary>
-        /// Order of writing: first the database's own record, which contains the last used node id, then the nodes, then the removal of files that
-        /// are no longer referenced.
-        /// </summary>
+        /// <summary>Order of writing: the database's record, then the nodes, then deletions.</summary>
         public int WriteOrder => Node is null ? 0 : Record is not null ? 1 : 2;
     }
 }

@@ -1,9 +1,6 @@
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>
-/// Uses the children of a node or database as a list of plain values with automatic keys. Duplicates are allowed. Values can be string, int, float,
-/// long, decimal or bool. Dates have their own methods, because they can be stored as a date, a time or both.
-/// </summary>
+/// <summary>Uses the children of a node or database as a list of plain values.</summary>
 public static class ValueSets
 {
     public static bool HasChildValue<T>(this NodeHolder holder, T value) => Has(holder, ValueKind.Of<T>(), value);
@@ -28,10 +25,7 @@ public static class ValueSets
     public static bool DeleteChildValue<T>(this NodeHolder holder, T value) => Delete(holder, ValueKind.Of<T>(), value);
     public static bool DeleteChildValue_DateTime(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.DateTime, value);
 
-    /// <summary>
-    /// Deletes the first child with the given date. A time of day in <paramref name="value"/> is ignored. <see cref="HasChildValue_Date"/> does not
-    /// ignore it, so it only finds values without a time of day.
-    /// </summary>
+    /// <summary>Deletes the first child with the date. Ignores the time of day, unlike <see cref="HasChildValue_Date"/>.</summary>
     public static bool DeleteChildValue_Date(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Date, value.Date);
     public static bool DeleteChildValue_Time(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Time, value);
 
@@ -107,9 +101,8 @@ public static class ValueSets
     }
 }
 
-/// <summary>Defines how values of one type are read, written and compared.</summary>
-/// <param name="OnlyStrings">True if values of this type are stored as strings. Deleting a value then skips children of other kinds. If false, no
-/// child may be a string, because reading it as another type would throw.</param>
+/// <summary>How values of one type are read, written and compared.</summary>
+/// <param name="OnlyStrings">True to skip children that are not strings.</param>
 internal sealed record ValueKind<T>(
     T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyStrings = false)
 {

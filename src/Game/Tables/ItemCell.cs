@@ -1,8 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>
-/// Reads items from table cells and multiplies amounts of money by <see cref="GameConfigLibrary.gameDataModifier"/>. An empty cell contains no items.
-/// </summary>
+/// <summary>Reads items from table cells, and multiplies money by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
 internal static class ItemCell
 {
     public static List<GameItem> ReadList(string json)
@@ -12,10 +10,7 @@ internal static class ItemCell
         return items;
     }
 
-    /// <summary>
-    /// Reads a single reward and multiplies its amount by <see cref="GameConfigLibrary.gameDataModifier"/>, whatever the item is. The other methods
-    /// multiply only money.
-    /// </summary>
+    /// <summary>Reads a reward and multiplies its amount by <see cref="GameConfigLibrary.gameDataModifier"/>, even if it is not money.</summary>
     public static GameItem ReadScaled(string json)
     {
         var item = GameItemParser.FromJson(json) ?? new GameItem();

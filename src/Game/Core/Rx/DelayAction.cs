@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>A delayed callback. The delay starts with the dispatcher's next update, not with the creation of this object.</summary>
+/// <summary>A delayed callback. The delay starts with the next update.</summary>
 internal sealed class DelayAction(Action? action, float delayTime, bool ignoreTimeScale)
 {
     private double timeExecute;

@@ -1,12 +1,12 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Something that ends when it is disposed, such as a subscription.</summary>
+/// <summary>A subscription or other resource that Dispose releases.</summary>
 public interface Disposable
 {
     void Dispose();
 }
 
-/// <summary>Calls a callback when it is first disposed. If the callback throws, the next call to Dispose tries again.</summary>
+/// <summary>Calls the callback once, on the first call to Dispose.</summary>
 public sealed class DisposableAction(Action? action) : Disposable
 {
     private Action? action = action;

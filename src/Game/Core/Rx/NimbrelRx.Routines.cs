@@ -3,9 +3,7 @@ using System.Collections;
 // Methods that run a function or a routine on the main thread.
 public sealed partial class NimbrelRx
 {
-    /// <summary>
-    /// Evaluates the function on the main thread: immediately if called there, otherwise in the next frame. An exception faults the token.
-    /// </summary>
+    /// <summary>Runs the function on the main thread. The token receives its result or exception.</summary>
     public static WaitToken<T> RunFunc<T>(Func<T> function)
     {
         var token = new WaitToken<T>();
@@ -34,10 +32,7 @@ public sealed partial class NimbrelRx
         }
     }
 
-    /// <summary>
-    /// Starts a routine that survives scene changes. If the dispatcher does not exist yet, returns null and starts the routine later. If called from
-    /// another thread, logs an error and returns null.
-    /// </summary>
+    /// <summary>Starts a routine that survives scene changes. Null if it could not start immediately.</summary>
     public static Routine? RunRoutine(IEnumerator routine)
     {
         if (!Instance.IsAlive())

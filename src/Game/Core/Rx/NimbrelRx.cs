@@ -1,7 +1,4 @@
-/// <summary>
-/// The main-thread dispatcher: runs delayed actions and actions from other threads, and raises events for each frame and when the game is paused or
-/// quits. There is one for the whole game.
-/// </summary>
+/// <summary>Runs actions on the main thread, and emits the game's frame, pause and quit events.</summary>
 public sealed partial class NimbrelRx : Component
 {
     // Held only while the lists below are read or changed, never while an action runs.
@@ -52,12 +49,10 @@ public sealed partial class NimbrelRx : Component
 
     public static readonly Subject onApplicationQuit = new();
 
-    /// <summary>Number of times that the static state has been reset. Subjects drop the subscriptions that were made before the last reset.</summary>
+    /// <summary>Number of resets of the static state. Subjects drop subscriptions from before a reset.</summary>
     internal static int ResetCount { get; private set; }
 
-    /// <summary>
-    /// Creates the game's only instance of this class. Called when the game starts, after the objects of the first scene are awake.
-    /// </summary>
+    /// <summary>Creates the game's only instance at startup.</summary>
     public static void AutoInitialize()
     {
         var dispatcherObject = Scenes.Current.Add(new SceneObject("NimbrelRx"));
@@ -66,7 +61,7 @@ public sealed partial class NimbrelRx : Component
         Log.Info("Auto Initialize NimbrelRx");
     }
 
-    /// <summary>Runs the action on the main thread: immediately if called there, otherwise in the next frame. Exceptions are logged.</summary>
+    /// <summary>Runs the action on the main thread: now if called there, otherwise in the next frame.</summary>
     public static void RunAction(Action? action)
     {
         if (IsMainThread)
@@ -77,7 +72,7 @@ public sealed partial class NimbrelRx : Component
         lock (objectLock) listActionExecuteInMainThread.Add(action);
     }
 
-    /// <summary>Runs the action on the main thread after a delay in seconds, counted from the next update.</summary>
+    /// <summary>Runs the action on the main thread after a delay in seconds.</summary>
     public static void RunActionDelay(Action? action, float delayTime, bool useUnscaledTime)
     {
         if (delayTime <= 0f && IsMainThread)
@@ -92,9 +87,7 @@ public sealed partial class NimbrelRx : Component
 
     public static void RunActionDelayUnscaledTime(Action? action, float delayTime) => RunActionDelay(action, delayTime, useUnscaledTime: true);
 
-    /// <summary>
-    /// Disposes the subscription at the first scene load after the object was destroyed. Throws if called twice for the same subscription.
-    /// </summary>
+    /// <summary>Disposes the subscription at the first scene load after the object was destroyed.</summary>
     public static void DisposeWhenObjectDestroyed(Disposable disposable, EngineObject engineObject)
     {
         lock (objectLock)
@@ -130,7 +123,7 @@ public sealed partial class NimbrelRx : Component
     protected override void OnApplicationPause(bool paused)
     {
         applicationPauseStatus = paused;
-        // The first frame after a pause does not count as app time, because it includes the time spent in the background.
+        // The first frame includes the time in the background, so app time skips it.
         if (!paused) skipUpdateAppTimeOnce = true;
         onApplicationPause.Emit(paused);
     }
@@ -210,7 +203,7 @@ public sealed partial class NimbrelRx : Component
             foreach (var (disposable, engineObject) in dictDisposableWhenObjectDestroyed)
                 if (!engineObject.IsAlive()) expired.Add(disposable);
         }
-        // If one of these calls throws, all subscriptions stay registered and are disposed again after the next scene load.
+        // If a call throws, all these subscriptions are disposed again at the next scene load.
         foreach (var disposable in expired) disposable.Dispose();
         lock (objectLock)
         {

@@ -15,14 +15,14 @@ public interface Observer<in T>
 /// <summary>A stream of events without a value.</summary>
 public interface Observable
 {
-    /// <summary>Adds an observer and returns its subscription. Null if the observer is already subscribed or the stream is disposed.</summary>
+    /// <summary>Returns the subscription. Null if the observer is already subscribed or the stream is disposed.</summary>
     Disposable? Subscribe(Observer observer);
 }
 
 /// <summary>A stream of values.</summary>
 public interface Observable<out T>
 {
-    /// <summary>Adds an observer and returns its subscription. Null if the observer is already subscribed or the stream is disposed.</summary>
+    /// <inheritdoc cref="Observable.Subscribe"/>
     Disposable? Subscribe(Observer<T> observer);
 }
 

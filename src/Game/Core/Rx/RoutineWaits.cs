@@ -1,9 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>
-/// Makes a routine wait for a number of unscaled seconds. They are counted from the first evaluation of <see cref="KeepWaiting"/>, not from the
-/// creation of this object. After the wait, the object can be reused.
-/// </summary>
+/// <summary>Makes a routine wait for unscaled seconds, counted from the start of the wait.</summary>
 public sealed class WaitForSecondsUnscaledTime(float time) : FrameWait
 {
     private double? waitUntilTime;

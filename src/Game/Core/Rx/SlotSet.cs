@@ -1,9 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>
-/// A set whose members keep fixed slots and are iterated in slot order. A new member fills the slot that was freed last. Once the set is empty,
-/// numbering restarts at 0.
-/// </summary>
+/// <summary>A set whose members keep their slot numbers when others are removed.</summary>
 internal sealed class SlotSet<T> where T : class
 {
     private readonly Dictionary<T, int> slotByMember = new(ReferenceEqualityComparer.Instance);

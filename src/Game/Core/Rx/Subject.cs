@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>An event stream without values. Each emission reaches all observers that are subscribed at that moment.</summary>
+/// <summary>An event stream without values.</summary>
 /// <param name="onlyEmitOnMainThread">False to call the observers on the emitting thread.</param>
 public sealed class Subject(bool onlyEmitOnMainThread) : SubjectCore<Observer>(onlyEmitOnMainThread), ISubject
 {
@@ -9,7 +9,7 @@ public sealed class Subject(bool onlyEmitOnMainThread) : SubjectCore<Observer>(o
     public void Emit() => Emit(Unit.Default, static (observer, _) => observer.Emit());
 }
 
-/// <summary>An event stream. Each value reaches all observers that are subscribed at that moment.</summary>
+/// <summary>A stream of values.</summary>
 /// <param name="onlyEmitOnMainThread">False to call the observers on the emitting thread.</param>
 public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer<T>>(onlyEmitOnMainThread), ISubject<T>
 {
@@ -18,11 +18,7 @@ public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer
     public void Emit(T value) => Emit(value, static (observer, v) => observer.Emit(v));
 }
 
-/// <summary>
-/// Shared implementation of <see cref="Subject"/> and <see cref="Subject{T}"/>. Emissions, subscriptions, removals and disposal during an emission
-/// are queued. They run in order once all observers have received the current value.
-/// </summary>
-/// <remarks>A subject in a static field survives a reset of the game's static state, so it removes its old observers itself.</remarks>
+/// <summary>Shared code of both Subject classes. Calls that observers make during an emission take effect afterwards.</summary>
 public abstract class SubjectCore<TObserver> where TObserver : class
 {
     private const string DisposedErrorMessage = "Cannot Emit because disposed";
@@ -38,9 +34,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
 
     private protected SubjectCore(bool onlyEmitOnMainThread) => this.onlyEmitOnMainThread = onlyEmitOnMainThread;
 
-    /// <summary>
-    /// Adds an observer and returns its subscription. Returns null if the subject is disposed or the observer is already subscribed.
-    /// </summary>
+    /// <inheritdoc cref="Observable.Subscribe"/>
     public Disposable? Subscribe(TObserver observer)
     {
         lock (objectLock)
@@ -95,7 +89,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
             Log.Error(DisposedErrorMessage);
             return;
         }
-        // Does not take the lock, to avoid a deadlock: the main thread may hold it while waiting for a lock that this thread holds.
+        // Take no lock here: the main thread may hold it while it waits for this thread.
         if (onlyEmitOnMainThread && !NimbrelRx.IsMainThread)
         {
             NimbrelRx.RunAction(CreateEmitAction(value, call));
@@ -111,6 +105,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
 
     private void ClearObserversAfterReset()
     {
+        // Static subjects outlive a reset of the game's state. Their old observers are removed here.
         if (lastResetCount == NimbrelRx.ResetCount) return;
         lastResetCount = NimbrelRx.ResetCount;
         listObserver.Clear();

@@ -19,7 +19,7 @@ public static class SubscribeExtension
         }));
     }
 
-    /// <summary>Subscribes until the object is destroyed. The subscription is removed at the first emission or scene load afterwards.</summary>
+    /// <summary>Subscribes until the object is destroyed.</summary>
     public static Disposable? SubscribeUntilDestroy(this Observable observable, Action onEmit, EngineObject? engineObject) =>
         new UnitStream(observable).SubscribeUntilDestroy(_ => onEmit(), engineObject);
 
@@ -85,10 +85,7 @@ public static class SubscribeExtension
         public Disposable? Subscribe(Observer<Unit> observer) => source.Subscribe(() => observer.Emit(Unit.Default));
     }
 
-    /// <summary>
-    /// A subscription that can be ended from its own callback. Once it has ended, all emissions are ignored, including those that were already
-    /// queued. This also works if another thread emits before the subscribing call has returned.
-    /// </summary>
+    /// <summary>A subscription that its own callback can end, even before Subscribe has returned.</summary>
     private sealed class Subscription
     {
         private Disposable? disposable;

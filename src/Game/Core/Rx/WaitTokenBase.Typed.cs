@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Nimbrel.RxSystem;
 
-/// <summary>The part of a wait token that depends on its type: callbacks, child tokens and factory methods.</summary>
+/// <summary>Members of wait tokens that need the token's concrete type, such as callbacks.</summary>
 public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken : WaitTokenBase<TWaitToken>, new()
 {
-    // The list only changes while the token is unfinished. The call that finishes the token can therefore iterate over it without the lock.
+    // Nothing is added once the token has finished, so the callbacks run without the lock.
     private List<Action<TWaitToken>>? listOnFinish;
     private TWaitToken? parent;
     private TaskCompletionSource<TWaitToken>? waitTask;
@@ -14,7 +14,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
 
     private TWaitToken Self => (TWaitToken)this;
 
-    /// <summary>Tokens that finish together with this one. The array is replaced, never modified, so it can be iterated without the lock.</summary>
+    /// <summary>Tokens that finish with this one. Never modify the array: it is read without the lock.</summary>
     private protected TWaitToken[] ListChild { get; private set; } = [];
 
     public static TWaitToken CreateCanceled()
@@ -36,7 +36,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     public static TWaitToken CreateFaulted(string? errorMessage) => CreateFaulted(null, errorMessage, null);
     public static TWaitToken CreateFaulted(long? errorCode, string? errorMessage) => CreateFaulted(errorCode, errorMessage, null);
 
-    /// <summary>Calls the callback on the main thread when the token finishes, or immediately if it already has.</summary>
+    /// <summary>Calls the callback on the main thread once the token has finished.</summary>
     public TWaitToken OnFinish(Action<TWaitToken> callback)
     {
         lock (objectLock)
@@ -51,9 +51,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         return Self;
     }
 
-    /// <summary>
-    /// Calls the callback once, when the token finishes or when the timeout in seconds expires. The token can still finish after the timeout.
-    /// </summary>
+    /// <summary>Calls the callback when the token finishes, or after a timeout in seconds.</summary>
     public TWaitToken OnFinishTimeOut(Action<TWaitToken> callback, float timeOut, bool useUnscaledTime)
     {
         if (IsFinished) InvokeActionInMainThread(callback);
@@ -67,9 +65,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     public TWaitToken OnFinishTimeOutUnscaledTime(Action<TWaitToken> callback, float timeOut) =>
         OnFinishTimeOut(callback, timeOut, useUnscaledTime: true);
 
-    /// <summary>
-    /// Returns a task that completes when this token finishes, even if the token is cancelled or faulted. Every call returns the same task.
-    /// </summary>
+    /// <summary>Returns a task that completes when this token finishes, even with a fault.</summary>
     public Task<TWaitToken> WaitTask() => TaskOf(Self, ref waitTask);
 
     /// <summary>Adds a child token that finishes together with this one and with the same outcome.</summary>
@@ -119,10 +115,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         updateChild?.Invoke();
     }
 
-    /// <summary>
-    /// Returns an action that copies the values set so far to a new child token. Null if no values have been set. The caller holds this token's lock
-    /// while it calls this method, but not while it runs the returned action.
-    /// </summary>
+    /// <summary>Returns an action that copies the values set so far to the child. Null if none.</summary>
     private protected virtual Action? GetPartialResultCopier(TWaitToken child) => null;
 
     private protected override void CancelForListChild()
@@ -144,7 +137,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     private protected override void InvokeListActionInMainThread()
     {
         if (listOnFinish is not { } callbacks) return;
-        // Some tokens live as long as the game, so they must release the objects that their callbacks reference.
+        // Long-lived tokens would otherwise keep the objects of their callbacks in memory.
         listOnFinish = null;
         NimbrelRx.RunAction(() =>
         {

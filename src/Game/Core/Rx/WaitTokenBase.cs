@@ -5,16 +5,13 @@ using System.Text;
 
 namespace Nimbrel.RxSystem;
 
-/// <summary>
-/// A promise that finishes once: with a result, cancelled or faulted. Any thread may finish or observe it; callbacks run on the main thread. Routines
-/// can yield it, and async methods can await it.
-/// </summary>
+/// <summary>A promise that finishes once. Any thread may finish it. Callbacks run on the main thread.</summary>
 public abstract class WaitTokenBase : FrameWait
 {
-    // Held only to check and change the token, never while a callback runs or another token is accessed.
+    // Must not be held while a callback runs or another token is accessed.
     private protected readonly Lock objectLock = new();
 
-    // Each flag is set after the data that it guards, so that the data can be read without the lock.
+    // Set a flag after its data, because other threads read both without the lock.
     private volatile bool isStartedWait;
     private volatile bool isCanceled;
     private volatile bool isFaulted;
@@ -100,7 +97,7 @@ public abstract class WaitTokenBase : FrameWait
 
     public void SetFaultToOther(WaitTokenBase other) => other.SetFault(errorCode, errorMessage, rawException);
 
-    /// <summary>Returns the code, message and exception of the fault, one per line. Null if there is no fault.</summary>
+    /// <summary>Returns the fault's code, message and exception, one per line. Null without a fault.</summary>
     public virtual string? FaultToString()
     {
         if (!IsFinished)
@@ -120,9 +117,7 @@ public abstract class WaitTokenBase : FrameWait
         return text.ToString();
     }
 
-    /// <summary>
-    /// Returns a task that completes when this token finishes, even if the token is cancelled or faulted. Every call returns the same task.
-    /// </summary>
+    /// <summary>Returns a task that completes when this token finishes, even with a fault.</summary>
     public Task<WaitTokenBase> WaitTaskBase() => TaskOf(this, ref waitTaskBase);
 
     private protected abstract void CancelForListChild();

@@ -32,10 +32,7 @@ public interface ICloudService
     IReadOnlyDictionary<string, ConfigValue> ActiveConfig { get; }
 }
 
-/// <summary>
-/// Replaces the cloud with a local file, "remote-config.json" in the data folder, such as {"inter_every_x_camp": 3}. Without the file, the
-/// configuration is empty.
-/// </summary>
+/// <summary>Reads the configuration from "remote-config.json" in the data folder instead of the cloud.</summary>
 public sealed class LocalCloud : ICloudService
 {
     private Dictionary<string, ConfigValue> fetched = [];
@@ -48,6 +45,7 @@ public sealed class LocalCloud : ICloudService
 
     public async Task FetchAsync(TimeSpan cacheExpiration)
     {
+        // The file contains, for example, {"inter_every_x_camp": 3}.
         var file = Path.Combine(App.DataFolder, "remote-config.json");
         if (!File.Exists(file))
         {

@@ -2,7 +2,7 @@ using Nimbrel.RemoteConfigSystem;
 
 namespace Vantoria.Data;
 
-/// <summary>Game-wide settings: the scale of the money amounts in the tables, and the values that the remote configuration can change.</summary>
+/// <summary>Game-wide settings. The remote configuration can change most of them.</summary>
 public static class GameConfigLibrary
 {
     /// <summary>Multiplier for the money amounts in the tables, which contain twice the intended prices and rewards.</summary>
@@ -36,7 +36,7 @@ public static class GameConfigLibrary
     /// <summary>Campaign level whose completion enables ads after campaign battles.</summary>
     public static int campLevelEnableInter => RemoteConfigManager.GetValue<int>("camp_level_enable_inter");
 
-    /// <summary>Campaign level whose completion also enables ads after lost campaign battles.</summary>
+    /// <summary>Campaign level whose completion enables ads even after lost battles.</summary>
     public static int campLevelEnableInterWhenLose => RemoteConfigManager.GetValue<int>("camp_level_enable_inter_when_lose");
 
     /// <summary>Number of campaign battles from one ad to the next. int.MaxValue for no ads.</summary>
@@ -67,8 +67,6 @@ public static class GameConfigLibrary
 
     private static bool IsEnabled(string key) => RemoteConfigManager.GetValue<int>(key) == 1;
 
-    /// <summary>
-    /// Returns the number of battles from one ad to the next. If the configured value is 0 or less, returns int.MaxValue, which disables the ads.
-    /// </summary>
+    /// <summary>Returns the number of battles from one ad to the next. int.MaxValue for no ads.</summary>
     private static int GetInterval(string key) => RemoteConfigManager.GetValue<int>(key) is var x and > 0 ? x : int.MaxValue;
 }

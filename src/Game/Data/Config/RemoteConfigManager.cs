@@ -5,10 +5,7 @@ namespace Nimbrel.RemoteConfigSystem;
 
 public enum FetchResult { Success, Failed, TimeOut, Fetching }
 
-/// <summary>
-/// Settings that can change without a game update. Each key has a default, which the fetched configuration can replace. The configuration is fetched
-/// once per run, by the instance in the first scene.
-/// </summary>
+/// <summary>Settings that can change without a game update. They are fetched once per run.</summary>
 public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 {
     private static readonly Dictionary<string, object> defaultConfig = [];
@@ -16,7 +13,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     private static readonly HashSet<string> listKeyRemoteConfig = [];
     private static WaitToken<FetchResult> twFetchAsync = new(startWaitNow: false);
 
-    // Cancelled when the static state is reset, so that timeouts of a finished test stop.
+    // Cancelled between unit tests, to stop the timeouts of the previous test.
     private static CancellationTokenSource run = new();
 
     public bool autoFetchConfigOnStart = true;
@@ -106,9 +103,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 
     public static WaitToken<FetchResult> WaitFetchConfigFinished() => twFetchAsync;
 
-    /// <summary>
-    /// Returns a token that finishes when the fetch ends or times out. The timeout is in real seconds and also runs while the game is paused.
-    /// </summary>
+    /// <summary>Returns a token that finishes with the fetch, or after a timeout in real seconds.</summary>
     public static WaitToken<FetchResult> WaitFetchConfigFinished(float timeOut)
     {
         var token = new WaitToken<FetchResult>();
@@ -126,7 +121,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
         return token;
     }
 
-    /// <summary>Waits for the fetch to start and then for it to end. Each wait has its own timeout in real seconds.</summary>
+    /// <summary>Waits for the fetch to start, then for its end. Each timeout is in real seconds.</summary>
     public static WaitToken<FetchResult> WaitFetchConfigFinished(float startTimeOut, float fetchTimeOut)
     {
         if (IsFetchStarted()) return WaitFetchConfigFinished(fetchTimeOut);
@@ -202,7 +197,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     {
         var cloud = FirebaseManager.Cloud;
         var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
-        // Checks for a result before the first wait, because the first frames are long and callers have short timeouts.
+        // Do not wait a frame first: the first frames are long and callers have short timeouts.
         while (!fetching.IsCompleted) yield return null;
         if (!fetching.IsCompletedSuccessfully)
         {

@@ -1,22 +1,19 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>
-/// Manages one encrypted database file in the data folder. The file is installed from a template in the resources. It is neither overwritten nor
-/// deleted while any manager has it open.
-/// </summary>
+/// <summary>Opens an encrypted database file, and creates it from a template if it is missing.</summary>
 #pragma warning disable CA1001 // CloseConnection disposes of the connection.
 public sealed class DBManager
 #pragma warning restore CA1001
 {
-    // For each open file, the number of managers that use it. The dictionary is also used as the lock.
+    // Number of open managers for each file. Also used as the lock.
     private static readonly Dictionary<string, int> m_dictListConnecting = [];
 
     private readonly string m_fileSetupPath;
     private readonly string m_absoluteFilePath;
     private SqliteConnection? m_sqlCon;
 
-    /// <param name="fileSetupPath">Resource path of the template, the database that is copied if the file is missing.</param>
-    /// <param name="absoluteFilePath">Path of the database file, which is not opened yet.</param>
+    /// <param name="fileSetupPath">Resource path of the template for a missing file.</param>
+    /// <param name="absoluteFilePath">Path of the database file. It is not opened yet.</param>
     public DBManager(string fileSetupPath = "", string absoluteFilePath = "")
     {
         m_fileSetupPath = fileSetupPath;
@@ -45,10 +42,7 @@ public sealed class DBManager
         return manager;
     }
 
-    /// <summary>
-    /// Like <see cref="Create"/>, but renames an unreadable file and replaces it with the template. If the file is merely locked or inaccessible,
-    /// throws and leaves it unchanged.
-    /// </summary>
+    /// <summary>Like <see cref="Create"/>, but renames a corrupt file and replaces it with the template.</summary>
     public static DBManager CreateForce(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
         try
@@ -62,7 +56,7 @@ public sealed class DBManager
         return CreateFromTemplate(fileSetupPath, absoluteFilePath, passwordSetup, password);
     }
 
-    /// <summary>Replaces an unreadable database file with the template, and opens the new file. The unreadable file is renamed and kept.</summary>
+    /// <summary>Renames a corrupt database file, replaces it with the template, and opens the new file.</summary>
     public static DBManager CreateFromTemplate(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
         var template = LoadDatabaseFromResource(fileSetupPath);
@@ -119,10 +113,8 @@ public sealed class DBManager
     /// <summary>Normalises case and slashes, so that different spellings of a path compare as equal.</summary>
     public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
 
-    /// <summary>
-    /// Opens the database file, or creates it if it is missing. Does nothing if it is already open. Throws if the password is wrong.
-    /// </summary>
-    /// <param name="allowsTruncatedFile">True to read what is left of a truncated file instead of throwing. Never write to such a file.</param>
+    /// <summary>Opens the database file, or creates it if it is missing.</summary>
+    /// <param name="allowsTruncatedFile">True to read the rest of a truncated file. Never write to such a file.</param>
     public void OpenConnection(string password, bool allowsTruncatedFile = false)
     {
         if (m_sqlCon is not null)
@@ -149,7 +141,7 @@ public sealed class DBManager
 
     public long GetVersion() => GetObject<long>("PRAGMA user_version");
 
-    /// <summary>Returns all rows of a query. Question marks in the query are placeholders for the arguments, in order.</summary>
+    /// <summary>Returns all rows of a query. Question marks in the query stand for the arguments.</summary>
     public ResultTable GetData(string query, params ReadOnlySpan<object?> arguments)
     {
         using var statement = Open.Prepare(query, arguments);
@@ -158,10 +150,7 @@ public sealed class DBManager
         return table;
     }
 
-    /// <summary>
-    /// Like <see cref="GetData"/>, but if the file is corrupt, returns the rows that were read before the error. The connection cannot be used after
-    /// such an error.
-    /// </summary>
+    /// <summary>Like <see cref="GetData"/>, but returns the rows read so far if the file is corrupt.</summary>
     public ResultTable GetReadableData(string query, out SqliteException? damage)
     {
         damage = null;
@@ -174,6 +163,7 @@ public sealed class DBManager
         }
         catch (SqliteException error) when (!error.IsTransient)
         {
+            // The connection cannot be used any more.
             damage = error;
         }
         return table;
@@ -192,9 +182,7 @@ public sealed class DBManager
         return statement.Next() && statement[0] is var value and not DBNull ? value : null;
     }
 
-    /// <summary>
-    /// Returns the first cell of the first row. T must be long for whole numbers and float for other numbers. No other numeric type works.
-    /// </summary>
+    /// <summary>Returns the first cell of the first row. For numbers, T must be long or float.</summary>
     public T GetObject<T>(string query, params ReadOnlySpan<object?> arguments) => (T)GetObject(query, arguments)!;
 
     /// <summary>Runs a statement and returns the number of changed rows.</summary>

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.DataTableSystem.SqliteTableSystem;
 
-/// <summary>Typed access to the cells of a row. The methods throw an InvalidCastException if a cell has the wrong type.</summary>
+/// <summary>Typed access to the cells of a row. Throws if a cell has another type.</summary>
 public static class DataRowExtension
 {
     public static string GetString(this ResultRow row, string column) => (string)row[column];

@@ -3,20 +3,17 @@ namespace Nimbrel.DBManagerSystem;
 /// <summary>A database on disk: the file itself and SQLite's auxiliary files next to it.</summary>
 internal static class DatabaseFile
 {
-    // SQLite's auxiliary files. If a crash left them behind, SQLite would apply them to the next database with the same name.
+    // SQLite's auxiliary files. Leftover ones could corrupt a new database with the same name.
     private static readonly string[] AuxiliarySuffixes = ["-journal", "-wal", "-shm"];
 
-    /// <summary>
-    /// Installs a copy of the template database, and changes its password from <paramref name="passwordSetup"/> to <paramref name="password"/>. The
-    /// old file is kept until the new one is complete.
-    /// </summary>
+    /// <summary>Installs a copy of the template, and changes its password to <paramref name="password"/>.</summary>
     public static void Install(byte[] template, string path, string passwordSetup, string password)
     {
         var tempPath = path + ".install";
         try
         {
             SafeFile.Write(tempPath, template);
-            // The new file is opened even if its password stays the same, to check that it is readable before it replaces the old one.
+            // Opened in any case, to check the new file before it replaces the old one.
             using (var connection = new SqliteConnection(tempPath, passwordSetup))
                 if (passwordSetup != password) connection.ChangePassword(password);
             foreach (var suffix in AuxiliarySuffixes) File.Delete(path + suffix);
@@ -39,8 +36,7 @@ internal static class DatabaseFile
 
     public static void Rename(string path, string name)
     {
-        // The database itself is renamed last. Otherwise, a crash could leave auxiliary files behind, and SQLite would apply them to the next
-        // database with the same name.
+        // Rename the database last, so that a crash cannot leave auxiliary files for the next one.
         foreach (var suffix in AuxiliarySuffixes)
             if (File.Exists(path + suffix)) File.Move(path + suffix, name + suffix);
         File.Move(path, name);

@@ -1,8 +1,8 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>A database that is opened on first use. It is not reopened in the same run after a failure or after it was closed.</summary>
+/// <summary>A database that is opened once, on first use. A failed attempt is not repeated.</summary>
 /// <param name="name">Name for error messages.</param>
-/// <param name="prepare">Called on the main thread to load the settings. Returns the function that opens the database.</param>
+/// <param name="prepare">Called on the main thread. Returns a function that opens the database on any thread.</param>
 public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
 {
     private const string FailedBefore = "Lần install trước đã thất bại rồi, không cần install lại!";
@@ -13,7 +13,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
 
     private bool IsInstalling => twInstallAsync is { IsFinished: false };
 
-    /// <summary>The open database. On first use, opens the file, after copying it to the data folder if necessary.</summary>
+    /// <summary>The database. It is opened on first use.</summary>
     public DBManager DBManager
     {
         get
@@ -36,9 +36,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
         }
     }
 
-    /// <summary>
-    /// Installs the database on a worker thread, because deriving the key is slow. Returns the running installation if there already is one.
-    /// </summary>
+    /// <summary>Opens the database on a worker thread, because deriving its encryption key is slow.</summary>
     public WaitToken<DBManager> InstallAsync()
     {
         if (IsInstalling) return twInstallAsync!;
@@ -70,7 +68,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
     /// <summary>Closes the database and returns to the initial state. Called when the game's static state is reset.</summary>
     public void Reset()
     {
-        // Waits for a running installation. Otherwise, it could open the database file during the next test.
+        // InstallAsync could otherwise still open the file during the next unit test.
         SpinWait.SpinUntil(() => !IsInstalling);
         if (m_dbManager is not null) CloseConnection();
         twInstallAsync = null;

@@ -9,10 +9,10 @@ public sealed class SqliteException(int code, string message, string file) : Exc
 {
     public int Code { get; } = code;
 
-    /// <summary>True if the file is corrupt, is not a database or has a different password. SQLite cannot tell these cases apart.</summary>
+    /// <summary>True if the file is corrupt, not a database or has another password.</summary>
     public bool IsUnreadable => (Code & 0xff) is raw.SQLITE_NOTADB or raw.SQLITE_CORRUPT;
 
-    /// <summary>True if a retry may succeed, for example because the file was locked or the disk was full.</summary>
+    /// <summary>True if a retry may succeed, for example because the file was locked.</summary>
     public bool IsTransient => (Code & 0xff) is raw.SQLITE_BUSY or raw.SQLITE_LOCKED or raw.SQLITE_FULL or raw.SQLITE_IOERR
         or raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN or raw.SQLITE_NOMEM;
 }
@@ -25,10 +25,8 @@ public sealed class SqliteConnection : IDisposable
 
     static SqliteConnection() => Batteries_V2.Init();
 
-    /// <summary>
-    /// Opens the file, or creates it if it is missing. Throws if the password is wrong, because the constructor already reads from the file.
-    /// </summary>
-    /// <param name="allowsTruncatedFile">True to read what is left of a truncated file instead of throwing. Never write to such a file.</param>
+    /// <summary>Opens the file, or creates it if it is missing. Throws if the password is wrong.</summary>
+    /// <param name="allowsTruncatedFile">True to read the rest of a truncated file. Never write to such a file.</param>
     public SqliteConnection(string path, string password, bool allowsTruncatedFile = false)
     {
         this.path = path;
@@ -45,6 +43,7 @@ public sealed class SqliteConnection : IDisposable
             }
             // Lets SQLite read corrupt files. Without this setting, a file with missing pages could not be opened.
             if (allowsTruncatedFile) Run("PRAGMA writable_schema = ON");
+            // SQLite checks the password only when it reads from the file.
             using var version = Prepare("PRAGMA user_version");
             version.Next();
         }
@@ -55,10 +54,7 @@ public sealed class SqliteConnection : IDisposable
         }
     }
 
-    /// <summary>
-    /// Derives a raw key from the password with a fast hash. From a plain password, SQLite would derive the key itself at every start. That takes at
-    /// least a tenth of a second, and protects nothing if the password ships with the game.
-    /// </summary>
+    /// <summary>Derives a key with a fast hash, because the passwords ship with the game anyway.</summary>
     public static string CreateRawKey(string password) => $"x'{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(password)))}'";
 
     public bool IsInTransaction => raw.sqlite3_get_autocommit(database) == 0;
@@ -120,7 +116,7 @@ public sealed class SqliteStatement : IDisposable
 
     public IReadOnlyList<string> Columns { get; }
 
-    /// <summary>A cell of the current row: long for whole numbers, float for others, string, byte[] or <see cref="DBNull"/>.</summary>
+    /// <summary>A cell of the current row. Numbers are either long or float.</summary>
     public object this[int column] => raw.sqlite3_column_type(statement, column) switch
     {
         raw.SQLITE_INTEGER => raw.sqlite3_column_int64(statement, column),

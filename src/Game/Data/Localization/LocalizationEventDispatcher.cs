@@ -1,8 +1,6 @@
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>
-/// Calls the callbacks for language changes: first the persistent ones, then those of the current scene, which are removed when the scene ends.
-/// </summary>
+/// <summary>Calls the callbacks for language changes. Only persistent callbacks outlive their scene.</summary>
 public sealed class LocalizationEventDispatcher : Singleton<LocalizationEventDispatcher>
 {
     private static readonly Callbacks Persistent = new();

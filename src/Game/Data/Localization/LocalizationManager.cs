@@ -20,9 +20,7 @@ public static partial class LocalizationManager
     /// <summary>Id of the current language. Null until a language is set.</summary>
     public static string? CurrentLanguageId { get; private set; }
 
-    /// <summary>
-    /// Loads the texts of a language and notifies the listeners, even if it is already the current language. Does not save the choice.
-    /// </summary>
+    /// <summary>Loads a language's texts and notifies the listeners. Does not save the choice.</summary>
     public static void SetLanguage(string? languageId)
     {
         var id = NormalizeName(languageId ?? "");
@@ -45,9 +43,7 @@ public static partial class LocalizationManager
 
     public static string? GetText(string? key, TextGroup group) => GetText(key, (int)group);
 
-    /// <summary>
-    /// Returns the text for a key in the current language, or null if it is missing. There is no fallback language.
-    /// </summary>
+    /// <summary>Returns the text in the current language. Null if it is missing there.</summary>
     public static string? GetText(string? key, int groupId)
     {
         if (!localizationTextData.TryGetValue(groupId, out var texts))
@@ -69,18 +65,13 @@ public static partial class LocalizationManager
 
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
-    /// <summary>
-    /// Adds a callback for language changes. It is removed automatically when the scene ends. Returns the callback, so that the caller can remove it
-    /// earlier.
-    /// </summary>
+    /// <summary>Adds a callback for language changes. It is removed when the scene ends.</summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    /// <summary>
-    /// Adds a callback for language changes. It is never removed automatically. Returns the callback, so that the caller can remove it.
-    /// </summary>
+    /// <summary>Adds a callback for language changes. It stays until the caller removes it.</summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>The text database. Reinstalled from the resources each time the game starts, and opened at most once per run.</summary>
+/// <summary>The text database. It is installed again each time the game starts.</summary>
 public static class LocalizationProviderSqliteDB
 {
     public static readonly string fileDbSetupPath = "Texts/Localization";
@@ -26,10 +26,7 @@ public static class LocalizationProviderSqliteDB
 
     public static void CloseConnection() => database.CloseConnection();
 
-    /// <summary>
-    /// Installs and opens the database. If installing fails, for example on a full disk, opens the previously installed database, or else the shipped
-    /// file.
-    /// </summary>
+    /// <summary>Installs and opens the database. If installing fails, uses the last installed or the shipped file.</summary>
     private static DBManager InstallAndOpen(LocalizationSetting setting)
     {
         var path = DBManager.GetAbsoluteFilePath(fileDbPath);

@@ -4,7 +4,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>A source of texts. All text groups are loaded again at each language change.</summary>
+/// <summary>Loads the texts of a language, one group at a time.</summary>
 [JsonDerivedType(typeof(LocalizationTextProviderSO), "texts")]
 [JsonDerivedType(typeof(LocalizationTextProviderSqlite), "database")]
 public abstract class LocalizationTextProvider
@@ -43,7 +43,7 @@ public sealed class LocalizationTextCell
     public string text = "";
 }
 
-/// <summary>Texts from the encrypted database that the build creates. Each group has a table, and each language has a column.</summary>
+/// <summary>Texts from a database with a table for each group and a column for each language.</summary>
 public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
 {
     public override Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group) =>
@@ -56,12 +56,12 @@ public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
         ResultTable table;
         try
         {
-            // The names are in brackets, because SQLite would treat an unknown name in double quotes as a string.
+            // In double quotes, SQLite would read an unknown name as a string.
             table = database.GetData($"SELECT key, [{column}] FROM [{TextDatabase.GetTableName(group.name)}]");
         }
         catch (SqliteException error)
         {
-            // A missing table or column only means that there are no texts, but a corrupt file is an error.
+            // A missing table or column is allowed. A corrupt file is an error.
             if (error.IsUnreadable) Log.Error($"Cannot read the \"{group.name}\" texts, so they are missing: {error.Message}");
             return texts;
         }

@@ -3,10 +3,7 @@ using Nimbrel.Globalization;
 
 namespace Nimbrel.LocalizationSystem.LocalizationComponents;
 
-/// <summary>
-/// Keeps a displayed text in the current language. Changing the key or the parameters updates the text immediately. Values that are set before the
-/// component is attached to an object are applied when it starts.
-/// </summary>
+/// <summary>Keeps a displayed text in the current language.</summary>
 public abstract class TextLocalization : Component
 {
     private string currentKey = "";
@@ -50,7 +47,7 @@ public abstract class TextLocalization : Component
 
     protected abstract string Text { get; set; }
 
-    /// <summary>Sets the values for {0}, {1} and so on. They are converted to strings here, so number formats in the text have no effect.</summary>
+    /// <summary>Sets the values for {0}, {1} and so on. Number formats in the text are ignored.</summary>
     public void SetParameters(params object?[]? parameters)
     {
         parameterTexts = Array.ConvertAll(parameters ?? [], value => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");
@@ -115,6 +112,7 @@ public abstract class TextLocalization : Component
 
     private void Refresh()
     {
+        // A component that is not attached yet is updated by OnStart.
         if (HasObject) UpdateText();
     }
 

@@ -1,8 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>
-/// A table of game data, loaded on first use from one file under "Database/". Accessed through static members, on the main thread only.
-/// </summary>
+/// <summary>A table of game data, loaded on first use. Main thread only.</summary>
 public abstract class SoTable<TTable, TRow>
     where TTable : SoTable<TTable, TRow>, new()
     where TRow : class, new()
@@ -12,7 +10,7 @@ public abstract class SoTable<TTable, TRow>
 
     static SoTable() => Statics.OnReset(() => m_instance = null);
 
-    /// <summary>The table's rows, in the order of the file. Changing this list changes the table. Empty if the table failed to load.</summary>
+    /// <summary>The table's rows in file order. Changing the list changes the table.</summary>
     public static List<TRow> Rows => Instance?.m_listRow ?? [];
 
     /// <summary>Loads the table ahead of its first use. Its index is built at the first lookup.</summary>
@@ -57,7 +55,7 @@ public abstract class SoTable<TTable, TRow>
 
     protected virtual void SetListRow(List<TRow> rows) => m_listRow = rows;
 
-    /// <summary>Loads the rows from the file. Returns null, and logs an error, if the file is missing or invalid.</summary>
+    /// <summary>Loads the rows from the file. Returns null if it is missing or invalid.</summary>
     protected virtual List<TRow>? LoadListRow() => TableReader.Load<TRow>(InstancePath, error => Log.Error(error));
 
     private static TTable? Load()

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows are identified by four ids. Rows can also be listed by the first id, the first two or the first three.</summary>
+/// <summary>A table whose rows are identified by four ids.</summary>
 public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>
     : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, OrderedDictionary<TId4, TRow>>>>>
     where TTable : SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>, new()
@@ -25,7 +25,7 @@ public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>
     public static OrderedDictionary<TId4, TRow>? GetDictRowByIdWithLog(TId1 id1, TId2 id2, TId3 id3) =>
         GetDictRowByIdWithLog(id1, id2).Find(id3, "Id3 not exist: ");
 
-    /// <summary>Returns a new list of the rows with the given first id. Rows with the same second id are next to each other.</summary>
+    /// <summary>Returns the rows with the given first id as a new list, grouped by second id.</summary>
     public static List<TRow> GetListRowById(TId1 id1) =>
         [.. GetDictRowById(id1)?.Values.SelectMany(x => x.Values).SelectMany(x => x.Values) ?? []];
 

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows can be looked up by id. The index is built at the first lookup.</summary>
+/// <summary>A table with an index by id. The first lookup builds the index.</summary>
 public abstract class SoTableIndexed<TTable, TRow, TIndex> : SoTable<TTable, TRow>
     where TTable : SoTableIndexed<TTable, TRow, TIndex>, new()
     where TRow : class, new()

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows are identified by three ids. Rows can also be listed by the first id or the first two.</summary>
+/// <summary>A table whose rows are identified by three ids.</summary>
 public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
     : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, OrderedDictionary<TId3, TRow>>>>
     where TTable : SoTableThreeId<TTable, TRow, TId1, TId2, TId3>, new()
@@ -21,7 +21,7 @@ public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
 
     public static OrderedDictionary<TId3, TRow>? GetDictRowByIdWithLog(TId1 id1, TId2 id2) => GetDictRowByIdWithLog(id1).Find(id2, "Id2 not exist: ");
 
-    /// <summary>Returns a new list of the rows with the given first id. Rows with the same second id are next to each other.</summary>
+    /// <summary>Returns the rows with the given first id as a new list, grouped by second id.</summary>
     public static List<TRow> GetListRowById(TId1 id1) => [.. GetDictRowById(id1)?.Values.SelectMany(x => x.Values) ?? []];
 
     public static List<TRow> GetListRowById(TId1 id1, TId2 id2) => GetDictRowById(id1, id2).ToRows();

@@ -1,6 +1,6 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>A table whose rows are identified by two ids. Rows can also be listed by the first id.</summary>
+/// <summary>A table whose rows are identified by two ids.</summary>
 public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TTable, TRow, OrderedDictionary<TId1, OrderedDictionary<TId2, TRow>>>
     where TTable : SoTableTwoId<TTable, TRow, TId1, TId2>, new()
     where TRow : class, new()
@@ -40,9 +40,7 @@ public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TT
         return true;
     }
 
-    /// <summary>
-    /// Replaces all rows that have the given first id. Adds the new rows at the end of the row list. Returns false if there are no rows to replace.
-    /// </summary>
+    /// <summary>Replaces all rows with the given first id. Returns false if there are none.</summary>
     public static bool PathTable_ReplaceDictRowById1(TId1 id1, OrderedDictionary<TId2, TRow> dict)
     {
         if (GetDictRowByIdWithLog(id1) is not { } old) return false;

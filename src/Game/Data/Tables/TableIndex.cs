@@ -1,18 +1,13 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>
-/// Extension methods for the dictionaries that index a table. If rows have several ids, the dictionaries are nested: the outermost one has the first
-/// id as its key, the innermost one contains the rows. Each dictionary keeps the order of the table.
-/// </summary>
+/// <summary>Extension methods for a table's index. If rows have several ids, the dictionaries are nested.</summary>
 internal static class TableIndex
 {
-    /// <summary>
-    /// Returns the value for the id, or null if there is none. Logs a missing id if <paramref name="errorPrefix"/> is set. A null dictionary is not
-    /// logged: it is the result of an earlier lookup that failed and has already logged the error.
-    /// </summary>
+    /// <summary>Returns the value for the id, or null. Logs a missing id if <paramref name="errorPrefix"/> is set.</summary>
     public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? dictionary, TId id, string? errorPrefix = null)
         where TId : notnull where TValue : class
     {
+        // The lookup of an earlier id failed and has logged its own error.
         if (dictionary is null) return null;
         if (dictionary.TryGetValue(id, out var value)) return value;
         if (errorPrefix is not null) Log.Error(errorPrefix + id);
@@ -26,11 +21,8 @@ internal static class TableIndex
         return inner;
     }
 
-    /// <summary>
-    /// Adds a row to a dictionary of rows by id. In a table with several ids, this is the dictionary for the last id. Throws if it already contains
-    /// the id.
-    /// </summary>
-    /// <param name="rows">All rows of the table, to find the row numbers for the error message.</param>
+    /// <summary>Adds a row to the innermost dictionary. Throws if another row has the same id.</summary>
+    /// <param name="rows">All rows of the table, for the error message.</param>
     public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> dictionary, TId id, TRow row, List<TRow> rows, string table)
         where TId : notnull
     {

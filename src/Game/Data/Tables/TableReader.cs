@@ -4,22 +4,17 @@ using System.Text.Json;
 
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>Sets the column name of a row property. The default is the property's name with a lower-case first letter.</summary>
+/// <summary>Sets the column name of a property. The default is the property's camelCase name.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class ColumnAttribute(string name) : System.Attribute
 {
     public string Name { get; } = name;
 }
 
-/// <summary>
-/// Reads a table file: an array with one object per row. Each settable property of the row class is a column. A string column also accepts a list or
-/// an object, and keeps its JSON text for the row to parse on demand.
-/// </summary>
+/// <summary>Reads a JSON array into rows. Each settable property of the row class is a column.</summary>
 public static class TableReader
 {
-    /// <summary>
-    /// Returns the rows of the file. Null if it is missing or not a table. A cell that cannot be read is reported and keeps its default.
-    /// </summary>
+    /// <summary>Returns the file's rows. Null if the file is invalid. Unreadable cells keep their defaults.</summary>
     public static List<TRow>? Load<TRow>(string path, Action<string> reportError) where TRow : class, new()
     {
         if (Resources.FileOf(path, ".json") is not { } file)
@@ -129,6 +124,7 @@ public static class TableReader
                 return true;
             }
             if (reader.TokenType is not (JsonTokenType.StartArray or JsonTokenType.StartObject)) return false;
+            // Keep the JSON text of a list or an object. The row parses it on demand.
             var start = (int)reader.TokenStartIndex;
             reader.Skip();
             set(row, Encoding.UTF8.GetString(json[start..(int)reader.BytesConsumed]));

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>A boss mode level in the legacy save. Its record has the same fields as in the current save.</summary>
+/// <summary>Legacy record of a boss mode level. The current save uses the same fields.</summary>
 public sealed class BossModeUrData : BossModeLevelSgData;
 
 /// <summary>Reads and writes the boss mode progress in the legacy save.</summary>
@@ -31,11 +31,12 @@ public static class BossModeDI_Obs
 
     public static int CountLevelCompleted(DifficultType difficult) => Levels.All.Count(row => Levels.Read(row).IsCompleted(difficult));
 
-    /// <summary>Returns the next level to win on the easiest unfinished difficulty. Assumes that levels are won in order.</summary>
+    /// <summary>Returns the next level to win on the easiest unfinished difficulty.</summary>
     public static int GetMinLevelNotComplete()
     {
         var levels = BossModeTable.Rows.Count;
         foreach (var difficult in Enum.GetValues<DifficultType>())
+            // Levels are won in order, so the number of wins gives the next level.
             if (CountLevelCompleted(difficult) is var completed && completed < levels) return completed + 1;
         return levels;
     }

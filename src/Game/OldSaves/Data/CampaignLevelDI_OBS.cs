@@ -30,7 +30,7 @@ public sealed class CampaignLevelData
     }
 }
 
-/// <summary>The items that the player takes into campaign battles, from the legacy save.</summary>
+/// <summary>Legacy save data: the items that the player takes into campaign battles.</summary>
 public sealed class CampaignLevelDM
 {
     public List<string> listItemEquipped = [];
@@ -105,10 +105,7 @@ public static class CampaignLevelDI_OBS
 /// <summary>Stores wins in the legacy save.</summary>
 internal static class OldWins
 {
-    /// <summary>
-    /// Marks a level as won on the difficulty that <paramref name="setCompleted"/> sets. The amount stored with the level becomes the number of
-    /// difficulties won.
-    /// </summary>
+    /// <summary>Stores a win. The row's amount becomes the number of difficulties won.</summary>
     public static void Set<T>(OldRows<T> levels, int level, Action<T> setCompleted, Func<T, int> countCompleted) where T : class
     {
         var id = OldId.ToId(level);

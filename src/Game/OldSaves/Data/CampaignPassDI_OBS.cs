@@ -43,7 +43,7 @@ public static class CampaignPassDI_OBS
 
     public static void UnlockPremium(int chapter) => Chapters.Change(OldId.ToId(chapter), data => data.premiumUnlocked = true);
 
-    /// <summary>Returns the progress in a chapter's campaign pass, from the current save.</summary>
+    /// <summary>Returns the pass progress from the current save. Legacy records do not contain it.</summary>
     public static int GetPassProgress(int chapter) => CampaignPassDI.GetPassProgress(chapter);
 
     public static int MaxChapterCanView() => Chapters.All.Select(Chapters.Read)

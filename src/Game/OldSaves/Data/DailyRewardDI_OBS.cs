@@ -24,10 +24,7 @@ public static class DailyRewardDI_OBS
 
     public static DateTime GetLastDateReceive() => OldTime.Read(Load().lastDateReceived);
 
-    /// <summary>
-    /// Marks the reward of a day as claimed. Returns false if it was already claimed. Call <see cref="IsCanReceiveToday"/> first, because this method
-    /// does not check whether a reward was claimed today.
-    /// </summary>
+    /// <summary>Marks a day's reward as claimed. Only allowed if <see cref="IsCanReceiveToday"/> returns true.</summary>
     public static bool MarkDayReceived(int day)
     {
         if (GetReceivedToDay() >= day)

@@ -45,7 +45,7 @@ public static class EnergyDI_OBS
     /// <summary>Maximum energy, including the VIP bonus from the current save.</summary>
     public static int EnergyMax => m_defaultEnergy + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_max_energy);
 
-    /// <summary>Returns the maximum energy at a character level: the default maximum plus the amounts of all levels up to the given one.</summary>
+    /// <summary>Returns the maximum energy with the bonuses of all character levels up to the given one.</summary>
     public static int CalculateEnergyMax(int characterLevel) => m_defaultEnergy
         + (int)(GameDataDB.DBManager.GetObject("SELECT sum(energy) FROM character_level WHERE level <= ?", characterLevel) as long? ?? 0);
 

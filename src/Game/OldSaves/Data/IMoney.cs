@@ -33,7 +33,7 @@ public abstract class IMoney
 /// <summary>A currency whose balance is stored in a row of the legacy save.</summary>
 public abstract class IMoney_UR : IMoney
 {
-    /// <summary>Category of the row that stores the balance.</summary>
+    /// <summary>Category under which the legacy save stores the balance.</summary>
     public abstract string urPath { get; }
 
     /// <summary>Name of the event that counts the money gained.</summary>

@@ -15,7 +15,7 @@ public sealed class MobileNotificationDM
     public List<AndroidNotificationInfo> listAndroidScheduled = [];
 }
 
-/// <summary>Reads and writes the scheduled notifications of the legacy save, which are in the preferences. Schedules nothing itself.</summary>
+/// <summary>Reads and writes the legacy list of scheduled notifications. Schedules nothing itself.</summary>
 public static class MobileNotificationDI_OBS
 {
     public const string m_path = "mobile notification";

@@ -18,7 +18,7 @@ internal sealed class OldHangar<T>(OldRows<T> rows, string kind, Predicate<strin
             Log.Error($"{kind} này không có trong csdl: {id}");
             return false;
         }
-        // The record is stored with an empty id. This does no harm, because the id is set from the row whenever the record is read.
+        // The record needs no id, because reading it sets the id from the row.
         if (!rows.Insert(id, rows.Create(""))) return false;
         onUnlock.Emit(id);
         return true;

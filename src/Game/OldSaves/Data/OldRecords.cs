@@ -3,9 +3,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>
-/// A document of the player who is logged in to the legacy save. If nobody is logged in, the default document is returned and changes are not saved.
-/// </summary>
+/// <summary>A document of the logged-in player. Without a login, changes are not saved.</summary>
 internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
 {
     public T Load() => SaveGameObs.UD?.Load(id, create) ?? create();
@@ -22,8 +20,8 @@ internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
     }
 }
 
-/// <summary>The logged-in player's rows of one category in the legacy save. Each row contains a record.</summary>
-/// <param name="setId">Sets the id of a loaded record, because the id is stored only in the row.</param>
+/// <summary>The logged-in player's legacy records of one category.</summary>
+/// <param name="setId">Sets the id of a loaded record. Only the row stores it.</param>
 internal sealed class OldRows<T>(string category, Func<T> create, Action<T, string> setId) where T : class
 {
     public List<RowUR> All => SaveGameObs.UR?.GetListWithCategory(category).ToList() ?? [];
@@ -34,7 +32,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
 
     public T? Get(string id) => Find(id) is { } row ? Read(row) : null;
 
-    /// <summary>Returns the record with the given id. If there is none, returns a new record without storing it.</summary>
+    /// <summary>Returns the record with the given id, or a new record that is not stored.</summary>
     public T GetOrNew(string id) => Get(id) ?? Create(id);
 
     public T Create(string id)
@@ -63,7 +61,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
     public bool Insert(string id, T record) =>
         SaveGameObs.UR?.Insert(new RowUR(category, id, 1f, record, SyncStatus.NotSync)) ?? false;
 
-    /// <summary>Returns the row with the given id, or creates it if it is missing. Null if no player is logged in.</summary>
+    /// <summary>Returns the row with the given id, and creates it if necessary. Null without a login.</summary>
     public RowUR? FindOrInsert(string id)
     {
         if (Find(id) is null) Insert(id, create());
@@ -95,7 +93,7 @@ internal static class OldId
     public static string ToId(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 }
 
-/// <summary>Caches a value until the next login to the legacy save, so that it is never returned for another player.</summary>
+/// <summary>Caches a value of the legacy save until the next login.</summary>
 internal sealed class LoginCache<T>
 {
     private readonly WeakReference<object> login = new(new());

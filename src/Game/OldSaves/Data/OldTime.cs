@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>Reads and writes dates of the legacy save. They are strings, and a date in January 2000 means "never".</summary>
+/// <summary>Reads and writes dates of the legacy save, where 1 January 2000 means "never".</summary>
 internal static class OldTime
 {
     private static readonly DateTime NeverMoment = new(2000, 1, 1);
@@ -12,10 +12,7 @@ internal static class OldTime
 
     static OldTime() => Statics.OnReset(loggedTexts.Clear);
 
-    /// <summary>
-    /// Returns a date that means "never": 1 January 2000, plus <paramref name="days"/>. The time of day has no meaning. It only reproduces the
-    /// default values of the legacy save, which differ between fields.
-    /// </summary>
+    /// <summary>Returns a legacy date for "never". Its time only reproduces the old default values.</summary>
     public static string Never(int hour, int minute, int second = 0, int days = 0) =>
         Write(NeverMoment.AddDays(days) + new TimeSpan(hour, minute, second));
 
@@ -25,7 +22,7 @@ internal static class OldTime
 
     public static string WriteDate(DateTime day) => day.ToString(DateFormats.Date, CultureInfo.InvariantCulture);
 
-    /// <summary>Returns <see cref="DateTime.MinValue"/> for "never" and for a string that is not a date.</summary>
+    /// <summary>Parses a date. Returns <see cref="DateTime.MinValue"/> for "never" and for invalid strings.</summary>
     public static DateTime Read(string? text)
     {
         // "Never" is stored as 1 January 2000, or in some end dates as 2 January.

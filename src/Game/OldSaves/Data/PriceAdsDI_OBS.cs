@@ -1,6 +1,6 @@
 namespace Vantoria.OldSaves;
 
-/// <summary>How often an item was bought by watching ads, and how many ads were watched towards the next purchase.</summary>
+/// <summary>How often an item was bought with ads, and the ads watched for the next purchase.</summary>
 public sealed class BuyWithAdsInfo
 {
     public string key = "";
@@ -38,7 +38,7 @@ public sealed class PriceAdsDM
     private BuyWithAdsInfo? Find(string key) => listBuyWithAdsInfo.Find(info => info.key == key);
 }
 
-/// <summary>Reads and writes the purchases paid for by watching ads, in the legacy save.</summary>
+/// <summary>Reads and writes the legacy records of items bought by watching ads.</summary>
 public static class PriceAdsDI_OBS
 {
     public const string udPath = "price_system/price_ads";

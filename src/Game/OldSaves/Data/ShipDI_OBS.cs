@@ -40,10 +40,7 @@ public static class ShipDI_OBS
     public static bool UpgradeMaxBulletLevel(string shipId) =>
         Ships.Upgrade(shipId, ship => ref ship.maxBulletLevel, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), "bullet");
 
-    /// <summary>
-    /// Returns the ships that the player can use without a ticket. They depend on the VIP level, which is read from the current save, not from the
-    /// legacy save.
-    /// </summary>
+    /// <summary>Returns the ships that need no ticket, depending on the current save's VIP level.</summary>
     public static IReadOnlySet<string> GetListShipUseFree() => ShipDI.GetListShipUseFree();
 
     public static bool IsUseFree(string shipId) => ShipDI.IsUseFree(shipId);

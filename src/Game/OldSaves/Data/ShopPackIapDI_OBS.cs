@@ -42,9 +42,7 @@ public static class ShopPackIapDI_OBS
         onPackPurchased.Emit(packId);
     }
 
-    /// <summary>
-    /// Starts the offer of a pack unless it is already running. A pack that is missing from the shop's table is only added to the save, not started.
-    /// </summary>
+    /// <summary>Starts the offer of a pack unless it is already running.</summary>
     public static void StartPackIfNotRunning(string packId) => Packs.Change(packId, pack =>
     {
         if (!pack.IsRunning && ShopPackIapTable.GetRowByIdWithLog(packId) is { } row) pack.Start(TimeSpan.FromHours(row.Duration));
@@ -56,10 +54,7 @@ public static class ShopPackIapDI_OBS
 
     public static string? GetHotSalePackIdAvailable() => PackChoice.Hot(GetPackUrDM);
 
-    /// <summary>
-    /// Returns the pack whose offer ended last. Null if the list is empty. An offer ends when it expires or when the pack is bought. A pack that was
-    /// bought without an offer counts as ended at the time of purchase.
-    /// </summary>
+    /// <summary>Returns the pack whose offer ended last, by expiry or purchase. Null if there is none.</summary>
     public static PackUrDM? FindPackStopLatest(List<PackUrDM> listPackUrDm, out DateTime stopTimeLatest)
     {
         var latest = listPackUrDm.MaxBy(pack => pack.StopTime);

@@ -47,10 +47,7 @@ public static class ShopPackSubscriptionDI_OBS
         return false;
     }
 
-    /// <summary>
-    /// Returns the number of days left after today. 0 if the subscription is not active. Negative if it has expired, but is still marked as active
-    /// because <see cref="IsActive"/>, which updates the mark, has not been called since.
-    /// </summary>
+    /// <summary>Returns the days left after today. Negative after the expiry until <see cref="IsActive"/> is called.</summary>
     public static int GetRemainingDay(string subscriptionId) =>
         Packs.Get(subscriptionId) is { isActive: true } pack ? (pack.TimeEnd.Date - Clock.Today).Days : 0;
 

@@ -27,7 +27,7 @@ public sealed class RateGameDM
     public int openCount;
 }
 
-/// <summary>Reads and writes, in the legacy save, how often the rating popup was opened.</summary>
+/// <summary>Counts in the legacy save how often the rating popup was opened.</summary>
 public static class RateGameDI_OBS
 {
     private static readonly OldDocument<RateGameDM> Document = new(GetPath(), CreateDefaultData);
@@ -46,7 +46,7 @@ public sealed class OpenGameDM
     public int numberOfDayOpenGame;
 }
 
-/// <summary>Reads and writes, in the legacy save, how often the game was started, and on how many days.</summary>
+/// <summary>Counts game starts, and days with a start, in the legacy save.</summary>
 public static class OpenGameDI_OBS
 {
     public const string filePath = "open_game";
@@ -84,10 +84,7 @@ public sealed class LuckyWheelDM
     public int numberSpinnedFreeInDay;
 }
 
-/// <summary>
-/// Reads and writes the number of free spins of the lucky wheel in the legacy save. The legacy save contains neither prices nor the spins earned by
-/// watching ads, so these come from the current save.
-/// </summary>
+/// <summary>Reads and writes the lucky wheel's free spins in the legacy save.</summary>
 public static class LuckyWheelDI_OBS
 {
     public const string udPath = "lucky_wheel";
@@ -134,10 +131,7 @@ public static class EndlessModeDI_OBS
         if (GetCompletedToWave() < currentWave) Document.Change(data => data.completedToWave = currentWave);
     }
 
-    /// <summary>
-    /// Advances to the next stage after the reward of the current one was claimed. After the last stage, the stage number is one higher than the
-    /// number of stages.
-    /// </summary>
+    /// <summary>Advances to the next stage after the reward was claimed.</summary>
     public static void SetReceivedReward()
     {
         if (GetCurrentStage() > EndlessStageTable.Rows.Count) Log.Error("Không thể tăng currentStage lớn hơn tổng số stage + 1");

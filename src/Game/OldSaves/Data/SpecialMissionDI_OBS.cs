@@ -45,7 +45,7 @@ public static class SpecialMissionDI_OBS
 
     public static void ResetMission() => Document.Change(ResetMission);
 
-    /// <summary>Resets the record to a new mission without saving it. The item differs from that of the previous mission if possible.</summary>
+    /// <summary>Starts a new mission in the record, without saving it. Avoids the previous mission's item.</summary>
     public static void ResetMission(SpecialMissionDM dataModel)
     {
         var items = GameItemTable.Rows.FindAll(row => row.Type == GameItemType.SpecialMission && row.Id != dataModel.missionItemId);

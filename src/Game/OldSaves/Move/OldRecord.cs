@@ -4,10 +4,10 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>A JSON record of the legacy save. Members that are missing or have an unexpected type read as null.</summary>
+/// <summary>A JSON record of the legacy save. Missing members and unexpected types read as null.</summary>
 internal sealed class OldRecord(JsonElement json)
 {
-    /// <summary>Parses a record. An empty string is an empty record. Throws if the string is not a JSON object.</summary>
+    /// <summary>Parses a record. Null or an empty string gives an empty record.</summary>
     public static OldRecord Parse(string? text)
     {
         var json = JsonElement.Parse(text is { Length: > 0 } ? text : "{}");
@@ -18,7 +18,7 @@ internal sealed class OldRecord(JsonElement json)
 
     public int? GetInt(string member) => GetNumber(member) is { } number ? ToInt(number) : null;
 
-    /// <summary>Returns a member as an amount of at least 0. Null if the member is missing or not a number.</summary>
+    /// <summary>Returns a member as an amount. Negative numbers become 0.</summary>
     public int? GetAmount(string member) => GetInt(member) is { } amount ? Math.Max(0, amount) : null;
 
     /// <summary>Returns a member as a boolean. Any string except "false" and "0" counts as true.</summary>
@@ -69,7 +69,7 @@ internal sealed class OldRecord(JsonElement json)
     private static int ToInt(double number) => (int)Math.Clamp(number, int.MinValue, int.MaxValue);
 }
 
-/// <summary>Writes values of a legacy record to the current save. Null leaves the node unchanged, so that its current default applies.</summary>
+/// <summary>Writes legacy values to the current save. Null leaves the current value unchanged.</summary>
 internal static class OldValues
 {
     extension(SGNode node)

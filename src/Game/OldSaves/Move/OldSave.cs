@@ -4,7 +4,7 @@ using Nimbrel.SaveGameObsSystem;
 namespace Vantoria.OldSaves;
 
 /// <summary>An item, ship or other possession from the legacy save.</summary>
-/// <param name="id">Id of the item as in the current tables: trimmed and in lower case.</param>
+/// <param name="id">Id, trimmed and in lower case.</param>
 internal sealed record OldItem(string id, ResultRow row)
 {
     public float? Amount => OldSave.AmountOf(row);
@@ -13,7 +13,7 @@ internal sealed record OldItem(string id, ResultRow row)
     public OldRecord Record => OldRecord.Parse(row["data_json"] as string);
 }
 
-/// <summary>The legacy save of the player. Its file is only read, and is renamed once everything has been migrated.</summary>
+/// <summary>The player's legacy save. Its file is never changed, but renamed after the migration.</summary>
 internal sealed class OldSave
 {
     private const string Player = "guest";
@@ -34,16 +34,13 @@ internal sealed class OldSave
     /// <summary>True if there is a legacy save. An empty file does not count.</summary>
     public static bool IsThere => new FileInfo(guestDbPath) is { Exists: true, Length: > 0 };
 
-    /// <summary>Size and modification time of the file. They distinguish it from another file that is copied to the same path later.</summary>
+    /// <summary>Size and modification time of the file. They change if another file replaces it.</summary>
     public string Identity { get; }
 
     /// <summary>True if some pages of the file could not be read, so that their rows are missing.</summary>
     public bool IsDamaged { get; private set; }
 
-    /// <summary>
-    /// Reads the legacy save on a worker thread, because just opening the file takes seconds on a slow machine. Throws if the file is unreadable or
-    /// locked.
-    /// </summary>
+    /// <summary>Reads the legacy save on a worker thread, because opening it can take seconds.</summary>
     public static Task<OldSave> Read()
     {
         var path = guestDbPath;
@@ -53,13 +50,13 @@ internal sealed class OldSave
     /// <summary>Renames the legacy save and its auxiliary files to an unused name.</summary>
     public static void SetAside() => DatabaseFile.Rename(guestDbPath, SafeFile.GetFreePath(guestDbBackupPath));
 
-    /// <summary>Returns the items of a category, without those that the player deleted. If several have the same id, the first one counts.</summary>
+    /// <summary>Returns the items of a category that the player has not deleted.</summary>
     public List<OldItem> GetItems(string category) => [.. GetExistingRows("UserResource")
         .Where(row => IsSame(row["category"], category) && row["resource_id"] is string)
         .Select(row => new OldItem(((string)row["resource_id"]).Trim().ToLowerInvariant(), row))
         .Where(item => item.id.Length > 0).DistinctBy(item => item.id)];
 
-    /// <summary>Returns the balance of a currency. Null if there is none. Finds the row by its id alone, whatever its category.</summary>
+    /// <summary>Returns the balance of a currency, whatever its row's category. Null if there is none.</summary>
     public float? GetMoney(string id) =>
         GetExistingRows("UserResource").FirstOrDefault(row => IsSame(row["resource_id"], id)) is { } row ? AmountOf(row) : null;
 
@@ -118,32 +115,29 @@ internal sealed class OldSave
                     Log.Warning($"A stored password does not open the legacy save, trying the next one: {error.Message}");
                 }
             }
-            // If the last password fails, too, its exception reaches the caller. If there are no passwords, an empty one is tried.
+            // The last password is tried without a catch, so that its error reaches the caller.
             manager.OpenConnection(passwords.LastOrDefault(""), allowsTruncatedFile: true);
             return manager;
         }
     }
 
-    /// <summary>
-    /// Rolls back a transaction that was interrupted when the earlier version was killed. That version computed the journal's checksums from
-    /// encrypted pages, so they only match if the file is opened without a password. With a password, SQLite would delete the journal and keep half
-    /// of the transaction.
-    /// </summary>
+    /// <summary>Rolls back a transaction that was interrupted when an earlier version of the game was killed.</summary>
     private static void RollBackJournal(string path)
     {
         if (!File.Exists(path + "-journal")) return;
         try
         {
+            // The journal's checksums only match without the password. With it, SQLite would keep half the transaction.
             new SqliteConnection(path, password: "").Dispose();
         }
         catch (SqliteException error) when (error.IsUnreadable)
         {
-            // Opening the file without its password is expected to fail, but only after SQLite has rolled back the journal.
+            // Expected without the password. SQLite has already rolled back the journal.
         }
     }
 
     private IEnumerable<ResultRow> GetExistingRows(string table) => rows[table].Where(row => !row.GetWaitDelete());
 
-    /// <summary>Compares a stored string with an id. Like the legacy save, ignores case, and spaces around the stored string.</summary>
+    /// <summary>Compares a stored string with an id. Ignores case and surrounding spaces.</summary>
     private static bool IsSame(object cell, string text) => cell is string found && found.Trim().Equals(text, StringComparison.OrdinalIgnoreCase);
 }

@@ -9,7 +9,7 @@ using Vantoria.OldSaves;
 
 namespace UI.ConvertSaveGame;
 
-// Maps the legacy save to the current one. Each row is converted separately, so that an unreadable row does not affect the others.
+// Maps the legacy save to the current one. An unreadable row does not affect the others.
 public sealed partial class PopupConvertSaveGame
 {
     private static readonly Func<PopupConvertSaveGame, IEnumerator>[] Groups =
@@ -96,7 +96,7 @@ public sealed partial class PopupConvertSaveGame
         if (!DroneTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["drone"]["list_drone_data"][old.id];
         node["unlocked"].BoolValue = true;
-        // Default for drones without a stored power level, which would otherwise do no damage. Put keeps it if there is no stored level.
+        // Default for drones without a stored level, which would otherwise do no damage.
         node["power_level"].IntValue = 1;
         node.Put("power_level", LevelOf(old.Record, "powerLevel", DroneDI.maxPowerLevel));
     });
@@ -158,7 +158,7 @@ public sealed partial class PopupConvertSaveGame
         if (!ShipTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["ship"]["list_ship_data"][old.id];
         node["unlocked"].BoolValue = true;
-        // Legacy ships have no evolution level, so they get the first one, unless the new save already has a higher one.
+        // Legacy ships have no evolution level. Keep the one that the new save may have.
         node["evolution_level"].IntValue = Math.Max(node["evolution_level"].IntValue, ShipDI.defaultEvolutionLevel);
         node["power_level"].IntValue = ShipDI.defaultPowerLevel;
         node.Put("power_level", LevelOf(old.Record, "powerLevel", ShipUpgradePowerTable.GetMaxPowerLevel(old.id)));
@@ -185,7 +185,7 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertSpecialMission() => ConvertDocument("special_mission", "special mission", (old, node) =>
     {
-        // If the item is no longer one of the special mission items, nothing is converted and the game starts a new mission.
+        // If this is no longer a mission item, the game starts a new mission.
         if (old.GetText("missionItemId")?.ToLowerInvariant() is not { } item
             || GameItemTable.GetRowById(item)?.Type != GameItemType.SpecialMission) return;
         node.Put("mission_item_id", item);
@@ -197,7 +197,7 @@ public sealed partial class PopupConvertSaveGame
     private IEnumerator ConvertTimeOnline() => ConvertDocument("time_online", "missions", (old, node) =>
     {
         node.Put("time_online_in_day", old.GetInt("timeOnlineInDay"));
-        // If there are no missions for today, the date is removed, so that the game starts a new day.
+        // Without missions for today, remove the date, so that the game starts a new day.
         if (DailyMissionDI.GetListMissionToday().Count > 0) node.Put("day_of_record", old.GetTime("dayOfRecord"));
         else if (node.HasChild("day_of_record")) node.DeleteChild("day_of_record");
     });
@@ -218,7 +218,7 @@ public sealed partial class PopupConvertSaveGame
             if (old.GetText("lastTutorialIdCompleted") is { } last && TutorialTable.GetRowById(TutorialDI.DefaultCategory, last) is not null)
                 node["list_last_completed"].Put(TutorialDI.DefaultCategory, last);
         });
-        // The legacy save may use other names for the completed tutorials. Players who have won a level need no tutorial in any case.
+        // The legacy save may name tutorials differently. Players who have won a level need none.
         if (CampaignLevelDI.MaxLevelCompleted > 0) SafeCall.Run(TutorialDI.SetAllCompleted);
     }
 
@@ -259,7 +259,7 @@ public sealed partial class PopupConvertSaveGame
         return wins.Contains(true);
     }
 
-    /// <summary>Returns a member as a level, limited to <paramref name="max"/>. Null if the member is missing or below 1.</summary>
+    /// <summary>Reads a level, limited to <paramref name="max"/>. Null if it is missing or below 1.</summary>
     private static int? LevelOf(OldRecord old, string member, int max) => old.GetInt(member) is > 0 and var level ? Math.Min(level, max) : null;
 
     private IEnumerator ConvertDocument(string id, string contentKey, Action<OldRecord, SGNode> write)
@@ -282,10 +282,8 @@ public sealed partial class PopupConvertSaveGame
         return items;
     }
 
-    /// <summary>
-    /// Converts event counters. Merges counters that differ only in case, in surrounding spaces, or in whether a missing parameter is null or empty.
-    /// </summary>
-    /// <param name="getKey">Returns the key in the root node under which a counter is stored. Null to skip the counter.</param>
+    /// <summary>Converts event counters, and adds up those with the same normalised name and parameter.</summary>
+    /// <param name="getKey">Returns the counter's key in the root node. Null to skip it.</param>
     private IEnumerator ConvertCounters(List<ResultRow> rows, ProgressShare progressShare, SGNode root, Func<ResultRow, string?> getKey)
     {
         var sums = new Dictionary<(string Key, string Name, string Parameter), float>();
@@ -321,16 +319,16 @@ public sealed partial class PopupConvertSaveGame
         PlusProgress(progressShare.End);
     }
 
-    /// <param name="contentKey">Localization key of the data's name, for the message to the player if the conversion fails.</param>
+    /// <param name="contentKey">Localization key that names this data in the error message.</param>
     private void Try(string contentKey, Action convert)
     {
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>How far the progress bar advances while one group of data is migrated, in percent.</summary>
-    /// <param name="Empty">Advance for a group without data. Replaces the other two.</param>
-    /// <param name="Parts">Approximate advance during the conversion, in steps of 1.</param>
+    /// <summary>How far the progress bar advances for one group of data, in percent.</summary>
+    /// <param name="Empty">Advance if the group has no data.</param>
+    /// <param name="Parts">Approximate advance during the conversion.</param>
     /// <param name="End">Advance after the conversion.</param>
-    /// <param name="IsRoundedDown">True to round the number of items per step down instead of up, which can add more than Parts.</param>
+    /// <param name="IsRoundedDown">True if the bar may advance slightly more than Parts.</param>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool IsRoundedDown = false);
 }

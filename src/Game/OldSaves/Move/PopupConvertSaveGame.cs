@@ -7,10 +7,7 @@ using Vantoria.OldSaves;
 
 namespace UI.ConvertSaveGame;
 
-/// <summary>
-/// Popup that migrates the save of an earlier version of the game, once. The old file stays unchanged until everything is on the disk, so an
-/// interrupted migration simply starts again.
-/// </summary>
+/// <summary>Popup that migrates the save of an earlier version. An interrupted migration starts again.</summary>
 public sealed partial class PopupConvertSaveGame : Component
 {
     /// <summary>Highest progress that is shown before the migration is complete.</summary>
@@ -36,7 +33,7 @@ public sealed partial class PopupConvertSaveGame : Component
     public required TextLabelLocalization textTitle { get; init; }
     public required TextLabelLocalization textDescription { get; init; }
 
-    /// <summary>Called when the current save is open, before the migration starts.</summary>
+    /// <summary>Called after the current save was opened and before the migration.</summary>
     public Action? loggedIn { get; init; }
 
     /// <summary>Progress in percent.</summary>
@@ -45,15 +42,12 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Raised with the progress in percent.</summary>
     public Listeners<float> ProgressChanged { get; } = new();
 
-    /// <summary>
-    /// State of the migration. Empty before the migration, and <see cref="StartedState"/> while it is running. Afterwards, the
-    /// <see cref="OldSave.Identity"/> of the migrated save, until the legacy save's file has been renamed.
-    /// </summary>
+    /// <summary>Empty, <see cref="StartedState"/>, or the <see cref="OldSave.Identity"/> of the migrated save.</summary>
     private static SGNode State => SaveGame.Default["old_save"];
 
     public static bool IsNeedConvert() => OldSave.IsThere;
 
-    /// <summary>Shows the popup and migrates the save. The token always finishes, even after an error, so that the player can continue.</summary>
+    /// <summary>Shows the popup and migrates the save. The token finishes even after an error.</summary>
     public static WaitToken StartConvert()
     {
         var popup = ViewResources.Instance.Require<PopupConvertSaveGame>("popup convert save game");
@@ -186,7 +180,7 @@ public sealed partial class PopupConvertSaveGame : Component
 
     private static bool IsUnwritten(Database tree) => tree.HasChangesNeedWriteToStorage() || tree.IsStorageServiceHasRunningProcess();
 
-    /// <summary>Returns the localization key of an error message if the current save cannot be opened. Null if it can be opened.</summary>
+    /// <summary>Returns the localization key of an error message. Null if the current save can be opened.</summary>
     private static string? FindSaveProblem()
     {
         try
@@ -203,7 +197,7 @@ public sealed partial class PopupConvertSaveGame : Component
         }
     }
 
-    /// <summary>Backs up the current save before the migration changes it. Returns false if the backup cannot be written.</summary>
+    /// <summary>Backs up the current save before the migration. Returns false if this fails.</summary>
     private static bool BackUpCurrentSave()
     {
         // If an earlier migration was interrupted, it has already created the backup.
@@ -223,16 +217,14 @@ public sealed partial class PopupConvertSaveGame : Component
         }
     }
 
-    /// <summary>
-    /// Clears <see cref="StartedState"/> after a failed migration, so that the next attempt backs up the current save again. Keeps the identity of a
-    /// save that was already migrated, so that this save is not migrated again.
-    /// </summary>
+    /// <summary>Clears <see cref="StartedState"/> after a failed migration, so that the next one makes a new backup.</summary>
     private static void ClearStartedState()
     {
+        // Keep the identity of a migrated save, so that it is not migrated again.
         if (State.NodeType != NodeType.String || State.StringValue == StartedState) State.Delete();
     }
 
-    /// <summary>Renames the legacy save, so that it is not migrated again at the next start. Called when all migrated data is on the disk.</summary>
+    /// <summary>Renames the legacy save. Call this only when all migrated data is on the disk.</summary>
     private static void CompleteMigration() => SafeCall.Run(() =>
     {
         OldSave.SetAside();

@@ -6,10 +6,7 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>
-/// The save system of earlier versions of the game, with one encrypted database per player. Only one player can be logged in at a time. Main thread
-/// only.
-/// </summary>
+/// <summary>The save system of earlier versions. Each player has an encrypted database. Main thread only.</summary>
 public static class SaveGameObs
 {
     internal const string m_fileSetupPath = "Nimbrel/SaveGame/SaveGameDB";
@@ -31,9 +28,7 @@ public static class SaveGameObs
 
     static SaveGameObs() => Statics.OnReset(Reset);
 
-    /// <summary>
-    /// Folder of the legacy save, relative to the data folder. The gallery changes it, so that its examples do not touch the player's files.
-    /// </summary>
+    /// <summary>Folder of the legacy save, relative to the data folder. The gallery has its own.</summary>
     public static string FolderPath
     {
         get;
@@ -59,8 +54,8 @@ public static class SaveGameObs
 
     internal static string m_passwordToSetupDB => SaveSettings.Current.setupPassword;
 
-    /// <summary>Opens or creates a player's database and logs the player in. Returns false on failure.</summary>
-    /// <param name="force">True to rename an unreadable file and start with a new database.</param>
+    /// <summary>Logs a player in. Returns false on failure.</summary>
+    /// <param name="force">True to rename an unreadable database and create a new one.</param>
     public static bool Login(string? userId, string? password, bool force)
     {
         if (GetImmediateResult(ref userId, ref password) is { } result) return result;
@@ -111,7 +106,8 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>False if another player is logged in. Despite the name, true if nobody is logged in. The id must be in lower case.</summary>
+    /// <summary>False only if another player is logged in.</summary>
+    /// <param name="userId">The id in lower case.</param>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
     public static bool IsLoggedIn_WithLog(string userId)
@@ -132,9 +128,7 @@ public static class SaveGameObs
 
     private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
 
-    /// <summary>
-    /// Returns the generated password of a player. Null if the id is invalid or a new password cannot be saved. The login then fails.
-    /// </summary>
+    /// <summary>Returns the generated password of a player. Null if the login must fail.</summary>
     private static string? GetAutoPassword(string userId)
     {
         userId = Normalize(userId);
@@ -150,7 +144,7 @@ public static class SaveGameObs
         }
     }
 
-    /// <summary>Returns the stored passwords that were generated for a player. There are two if the preferences and their backup differ.</summary>
+    /// <summary>Returns the stored generated passwords of a player. A backup may contain a second one.</summary>
     internal static List<string> FindAutoPasswords(string userId) => PasswordHolder.FindPasswords(string.Format(AutoPasswordKey, userId));
 
     internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);
@@ -161,16 +155,14 @@ public static class SaveGameObs
         return table;
     }
 
-    /// <summary>
-    /// Returns false if the login is rejected, and true if the player is already logged in. Null if the player's database must be opened.
-    /// </summary>
+    /// <summary>Returns the result of the login, or null if the database must be opened first.</summary>
     private static bool? GetImmediateResult(ref string? userId, ref string? password)
     {
         if (!IsHasAnotherLoginTask() || !ValidateUserIdAndPassword(ref userId, ref password)) return false;
         return IsLoggedIn() ? IsLoggedIn_WithLog(userId) : null;
     }
 
-    /// <summary>Despite its name, returns true if no other login is running. Otherwise, logs an error and returns false.</summary>
+    /// <summary>Despite its name, returns true if no other login is running.</summary>
     private static bool IsHasAnotherLoginTask()
     {
         if (m_twLogin is not null) Log.Error("Đang login async, phải đợi task này hoàn thành đã!");
@@ -208,7 +200,7 @@ public static class SaveGameObs
             Log.Exception(error);
             if (!IsLoggedIn()) return false;
             Close();
-            // Opening the file reads only its first page, so corruption in other pages may not be found before this point.
+            // Corruption is often found only here: opening the file reads just its first page.
             if (force && error is SqliteException { IsUnreadable: true })
                 return InitAfterLogin(() => Open(DBManager.CreateFromTemplate, path, password), path, password, force: false);
             Log.Error("Login SaveGame error!");

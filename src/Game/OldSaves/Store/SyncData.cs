@@ -5,10 +5,10 @@ public interface ISyncData<out TId>
 {
     TId Id { get; }
 
-    /// <summary>True if the sender has deleted the row, so that the receiver must delete it, too.</summary>
+    /// <summary>True if the sender has deleted the row, so the receiver must delete it too.</summary>
     bool WaitDelete { get; }
 
-    /// <summary>Number of changes made to the row before it was sent. -1 for a row from the server.</summary>
+    /// <summary>Number of changes to the row before sending. -1 for a row from the server.</summary>
     long Version { get; }
 }
 
@@ -37,7 +37,7 @@ public sealed record SyncDataUD(string Id, string? DataJson, bool WaitDelete, lo
         new(id, dataJson, waitDelete, ListSyncingToServer<string>.None);
 }
 
-/// <summary>The rows that are being sent, each with the version that was sent last.</summary>
+/// <summary>The rows that are being sent, with the version of each.</summary>
 public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = null) where TId : notnull
 {
     internal const long None = -1;
@@ -48,11 +48,11 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public bool Contains(TId id) => m_dictSyncing.ContainsKey(id);
 
-    /// <summary>Returns the version in which the row is being sent. -1 if the row is not being sent.</summary>
+    /// <summary>Returns the version of the row that is being sent. -1 if there is none.</summary>
     public long GetVersionSyncing(TId id) => m_dictSyncing.GetValueOrDefault(id, None);
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;
 
-    /// <summary>Removes a row whose given version has been sent. Returns false and keeps the row if a newer version is already being sent.</summary>
+    /// <summary>Removes a sent row. Returns false if a newer version is already being sent.</summary>
     public bool RemoveSyncing(TId id, long version) => GetVersionSyncing(id) == version && m_dictSyncing.Remove(id);
 }

@@ -1,8 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>
-/// Result of a transfer to or from the server. Returned by the game's sync functions, which transfer the rows, and by the methods that call them.
-/// </summary>
+/// <summary>Result of a transfer to or from the server.</summary>
 public enum SyncResult
 {
     Success,
@@ -21,10 +19,7 @@ public enum SyncResult
     FuncSyncNotSet,
 }
 
-/// <summary>
-/// A table that can be synchronised with a server. The game provides the sync functions that transfer the rows. This class selects the rows, enforces
-/// timeouts and applies the results. It never transfers a row twice at the same time.
-/// </summary>
+/// <summary>A table that is synchronised with a server through functions that the game provides.</summary>
 public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     where TId : notnull
     where TRow : SyncedRow
@@ -146,7 +141,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
             new(operation, $": {id}", Log.Info));
     }
 
-    /// <summary>Overwrites the rows that have these ids with the server's versions, and removes those that the server does not have.</summary>
+    /// <summary>Replaces the rows with the server's versions. Removes those that the server does not have.</summary>
     public WaitToken<SyncResult, List<TData>?> SyncListFromServer(List<TId> ids)
     {
         var operation = $"{name} Sync list from server";
@@ -297,7 +292,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         }
     }
 
-    /// <summary>Calls a sync function and waits for its token. A result that arrives after the timeout is ignored.</summary>
+    /// <summary>Calls a sync function and waits for its result, or until the timeout in milliseconds.</summary>
     private async Task<SyncResult> CallAndWait<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, Transfer transfer)
         where TToken : WaitTokenBase
     {
@@ -334,9 +329,9 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         else SaveFromServer(id, data);
     }
 
-    /// <summary>Describes a transfer for its log messages.</summary>
-    /// <param name="Operation">Start of the log message: what is transferred, and in which direction.</param>
-    /// <param name="About">End of the log message, such as the id of the row.</param>
+    /// <summary>How a transfer is logged.</summary>
+    /// <param name="Operation">Start of each message.</param>
+    /// <param name="About">End of each message.</param>
     /// <param name="LogTimeout">Null to log no timeouts.</param>
     private sealed record Transfer(string Operation, string About, Action<string, EngineObject?>? LogTimeout);
 }

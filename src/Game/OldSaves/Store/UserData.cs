@@ -19,7 +19,7 @@ public sealed class UserData : SyncedUserTable<string, VirtualRowUD, SyncDataUD>
 
     public void Save(string id, object data) => Save(id, RecordJson.Write(data));
 
-    /// <summary>Loads the record with the given id. If it is missing or unreadable, saves the default immediately and returns it.</summary>
+    /// <summary>Loads a record. If it is missing or unreadable, saves and returns the default.</summary>
     public T? Load<T>(string id, Func<T?>? createDefaultData = null) where T : class => m_virtualTableUD.LoadFromVirtual(id, createDefaultData);
 
     public void Delete(string id) => m_virtualTableUD.SaveWaitDeleteToVirtual(id);

@@ -6,20 +6,14 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>Event name and parameter of a counter that has changed, both in normalised form.</summary>
 public readonly record struct UEChangedData(string eventName, string eventParameter);
 
-/// <summary>The event name and parameter of a counter to look up. Queries replace both strings with their normalised form.</summary>
+/// <summary>Name and parameter of an event counter. Queries normalise both in place.</summary>
 public sealed class UserEventKey
 {
     public string? name;
     public string? parameter;
 }
 
-/// <summary>
-/// Counts the logged-in player's actions by event and parameter, per day and in total. Names and parameters are case-insensitive and trimmed.
-/// </summary>
-/// <remarks>
-/// In queries by day, null as the parameter means the sum over all parameters, and an empty string means only actions that were counted without a
-/// parameter. In queries of the total over all days, both mean the sum.
-/// </remarks>
+/// <summary>Counts the logged-in player's actions by event and parameter, per day and in total.</summary>
 public sealed class UserEvent : UserTable
 {
     private readonly VirtualTableUED m_virtualTableUED;
@@ -65,15 +59,13 @@ public sealed class UserEvent : UserTable
         PostOnChanged(eventName, eventParameter);
     }
 
+    /// <param name="eventParameter">Null for all parameters. Empty to count only events without one.</param>
     public float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = null) =>
         TryNormalize(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountOfDate(date, eventName, eventParameter) : 0f;
 
     public float GetAmountOfDate(DateTime date, IEnumerable<string> names) => names.Sum(name => GetAmountOfDate(date, name));
 
-    /// <summary>
-    /// Returns the sum of the counters for one day. Skips keys without a name. In contrast, the methods for a range of days and for the total return
-    /// 0 if any key has no name.
-    /// </summary>
+    /// <summary>Returns the sum of the counters for one day. Skips keys without a name.</summary>
     public float GetAmountOfDate(DateTime date, IEnumerable<UserEventKey> keys) =>
         keys.Sum(key => TryNormalize(ref key.name, ref key.parameter) ? m_virtualTableUED.GetAmountOfDate(date, key.name, key.parameter) : 0f);
 
@@ -83,9 +75,7 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, CreateKeys(names));
 
-    /// <summary>
-    /// Returns the total amount counted for several events between two days, inclusive. If any key has no name, the whole sum is 0.
-    /// </summary>
+    /// <summary>Returns the sum between two days, inclusive. 0 if any key has no name.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<UserEventKey> keys) =>
         SumOrZero(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
 
@@ -94,10 +84,10 @@ public sealed class UserEvent : UserTable
 
     public float GetTotalAmount(IEnumerable<string> names) => GetTotalAmount(CreateKeys(names));
 
-    /// <summary>Returns the sum of the counters over all days. If any key has no name, the whole sum is 0.</summary>
+    /// <summary>Returns the sum over all days. 0 if any key has no name.</summary>
     public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrZero(keys, m_virtualTableUET.GetAmount);
 
-    /// <summary>Deletes the daily counters of all but the newest days. Keeps the totals. Returns the number of deleted days.</summary>
+    /// <summary>Deletes the counters of all but the newest <paramref name="dayCapacity"/> days. Keeps the totals.</summary>
     public int DeleteAllDayOutOfCapacity(int dayCapacity) => m_virtualTableUED.DeleteAllDayOutCapacityToVirtual(dayCapacity);
 
     public static bool ValidateAndTryFixNameAndParameter([NotNullWhen(true)] ref string? eventName, [NotNull] ref string? eventParameter)
@@ -118,9 +108,7 @@ public sealed class UserEvent : UserTable
         return eventName.Length > 0;
     }
 
-    /// <summary>
-    /// Trims an event name and parameter and converts them to lower case. A null parameter stays null. Returns false if the name is missing.
-    /// </summary>
+    /// <summary>Trims the strings and converts them to lower case. Returns false if the name is missing.</summary>
     private static bool TryNormalize([NotNullWhen(true)] ref string? eventName, ref string? eventParameter)
     {
         eventParameter = eventParameter?.Trim().ToLowerInvariant();

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Items of the logged-in player. Each row has a category, a resource id, an amount, and optional data and flags.</summary>
+/// <summary>Items of the logged-in player, each with a category, an id and an amount.</summary>
 public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataUR>
 {
     private readonly VirtualTableUR m_virtualTableUR;
@@ -17,9 +17,7 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     /// <summary>Stores a new row and sets its id.</summary>
     public bool Insert(RowUR row) => m_virtualTableUR.InsertToVirtual(row);
 
-    /// <summary>
-    /// Stores the current state of the row, and restores the row if it is only marked as deleted. Returns false if there is no row with its id.
-    /// </summary>
+    /// <summary>Stores the row's values and cancels its deletion. Returns false if its id does not exist.</summary>
     public bool Commit(RowUR row) => m_virtualTableUR.CommitToVirtual(row, SyncStatus.NotSync);
 
     public bool Delete(RowUR row) => Delete(row.id);
@@ -29,7 +27,7 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     /// <summary>Deletes all rows. Returns false if there were none.</summary>
     public bool DeleteAll() => m_virtualTableUR.SaveAllWaitDeleteToVirtual();
 
-    /// <param name="flag">The row's flags must equal this string, or differ from it if reverse is true. Null to ignore the flags.</param>
+    /// <param name="flag">The row's flags must equal this, or differ from it if reverse is true.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) => m_virtualTableUR.GetWithId(id, flag, reverse);
 
     public RowUR? GetFirst(string? category, string? resourceID, string? flag = null, bool reverse = false) =>

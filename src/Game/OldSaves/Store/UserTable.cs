@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Base class for the tables of the logged-in player. Saves changes in the background, and immediately on a pause, quit or logout.</summary>
+/// <summary>Base class for the logged-in player's tables. Saves changes in the background.</summary>
 public abstract class UserTable
 {
     private readonly VirtualTable[] tables;
@@ -18,7 +18,7 @@ public abstract class UserTable
 
     private protected bool m_loggedOut { get; private set; }
 
-    /// <summary>Stops saving in the background, and returns once all changes are saved. Later changes are kept only in memory.</summary>
+    /// <summary>Saves all changes and stops the background threads. Later changes are not saved.</summary>
     internal void Logout()
     {
         m_loggedOut = true;

@@ -8,9 +8,9 @@ public enum HangarChange { UnlockShip, ShipPowerLevel, ShipMaxBulletLevel, ShipE
 /// <param name="level">The new level. 0 for an unlock.</param>
 public readonly record struct HangarReport(HangarChange change, string id, int level = 0);
 
-/// <summary>Save records of ships or drones: whether each is unlocked, and its levels, which can only increase.</summary>
-/// <param name="recordName">Name of these records in the log, such as "Ship".</param>
-/// <param name="firstLevels">Levels of a newly unlocked ship or drone. Also used if an old save lacks a level.</param>
+/// <summary>Save records of ships or drones, with their levels.</summary>
+/// <param name="recordName">Name in the log, such as "Ship".</param>
+/// <param name="firstLevels">Levels of a newly unlocked ship or drone.</param>
 internal sealed class HangarRecords(
     string key, string listKey, string recordName, Func<string, bool> isKnown, params (string Key, int Value)[] firstLevels)
 {
@@ -34,10 +34,7 @@ internal sealed class HangarRecords(
     /// <summary>Returns the unlocked ids. Skips ids from a later version of the game.</summary>
     public List<string> ListUnlocked() => [.. List.Where(IsUnlocked).Select(record => record.Key).Where(isKnown)];
 
-    /// <summary>
-    /// Returns the level stored under the key, or 0 if the id has no record. For an unlocked ship or drone, returns at least the level that it starts
-    /// with.
-    /// </summary>
+    /// <summary>Returns the level stored under the key. 0 if the ship or drone has no record.</summary>
     public int GetLevel(string id, string levelKey)
     {
         if (Find(id) is not { } record) return 0;

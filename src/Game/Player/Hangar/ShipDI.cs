@@ -33,9 +33,7 @@ public static class ShipDI
         }
     }
 
-    /// <summary>
-    /// Id of the ship for the next battle. This is the selected ship, or the first ship if the player has no ticket for the selected one.
-    /// </summary>
+    /// <summary>Id of the ship for the next battle. Without a ticket, this is the first ship.</summary>
     public static string shipIdToFly => CanFly(shipIdSelected) ? shipIdSelected : defaultShipId;
 
     private static SGNode SelectedNode => SaveGame.Default[ship_key][selected_key];

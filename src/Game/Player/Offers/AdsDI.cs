@@ -4,7 +4,7 @@ namespace Vantoria.Player;
 
 public readonly record struct RemoveAdsForeverChangedData(bool removedAdsForever);
 
-/// <summary>Stores whether the player has bought the removal of ads. Ads that the player chooses to watch are not affected.</summary>
+/// <summary>Stores whether the player has bought the removal of ads. Rewarded ads remain.</summary>
 public static class AdsDI
 {
     private const string remove_ads_forever_key = "remove_ads_forever";

@@ -2,9 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>
-/// Counts the ads that the player has watched to buy an item, and how often the item was bought this way today. Each item has its own counters.
-/// </summary>
+/// <summary>Counts today's ads and purchases for each item that is paid for by watching ads.</summary>
 public static class PriceAdsDI
 {
     public const string price_ads_key = "price_ads";

@@ -38,7 +38,7 @@ public static class VipDI
         onVipPointChanged.Emit(GetCurrentPoint());
     }
 
-    /// <summary>Returns the VIP level on which today's daily reward is based. Points earned today count from tomorrow on.</summary>
+    /// <summary>Returns the VIP level for today's daily reward. Points earned today count from tomorrow.</summary>
     public static int GetLevelReceiveDailyRewardToday() =>
         VipTable.CalculateLevelByPoint(GetCurrentPoint() - PointToday.Value);
 

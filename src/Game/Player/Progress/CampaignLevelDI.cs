@@ -13,11 +13,10 @@ public static class CampaignLevelDI
     private const int EnergyOfLateLevel = 10;
     private const int LastEarlyLevel = 40;
 
-    /// <summary>
-    /// Highest level won on any difficulty. Limited to the existing levels, because the save may come from a later version that has more.
-    /// </summary>
+    /// <summary>Highest level won on any difficulty.</summary>
     public static int MaxLevelCompleted
     {
+        // The save may come from a later version with more levels.
         get => Math.Clamp(Node[maxLevelCompleted_key].IntValue, 0, CampaignLevelTable.Rows.Count);
         set => Node[maxLevelCompleted_key].IntValue = value;
     }
@@ -58,7 +57,7 @@ internal static class CompletedFlag
 
     public static int PerLevel => Keys.Length;
 
-    /// <summary>Returns the save key of a difficulty. Logs an error and returns null if the difficulty is invalid.</summary>
+    /// <summary>Returns the save key of a difficulty. Null if the difficulty is invalid.</summary>
     public static string? KeyOf(DifficultType difficult, string errorMessage) => difficult.ChooseFrom<string>(Keys, errorMessage);
 
     public static int Count(SGNode record) => Keys.Count(key => IsSet(record, key));

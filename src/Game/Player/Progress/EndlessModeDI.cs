@@ -2,12 +2,12 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's progress in endless mode: the next stage to win, and the waves already completed in this stage.</summary>
+/// <summary>The player's progress in endless mode.</summary>
 public static class EndlessModeDI
 {
     public const string endless_mode_key = "endless_mode";
 
-    /// <summary>Number of the next stage. If all stages are won, the number of the last stage plus one.</summary>
+    /// <summary>The next stage to win. Once all are won, the last stage plus one.</summary>
     public static int CurrentStage
     {
         get => Math.Clamp(Node["current_stage"].GetInt(1), 1, EndlessStageTable.Rows.Count + 1);

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Stores which battle is in progress, so that the next start of the game can detect an interrupted battle.</summary>
+/// <summary>Stores the battle in progress, so that the next start can detect an interrupted battle.</summary>
 public static class InBattleDI
 {
     public const string inBattle_key = "inBattle";

@@ -13,9 +13,7 @@ public static class LanguageDI
 
     public static void SetLanguageIdSelected(string languageId) => Node.StringValue = languageId;
 
-    /// <summary>
-    /// Applies the chosen language when the game starts. If the game no longer supports it, the default language is used, but the choice stays saved.
-    /// </summary>
+    /// <summary>Applies the chosen language, or the default if the game no longer supports it.</summary>
     public static void ApplyLanguageSelected() => Apply(GetLanguageIdSelected());
 
     public static void Apply(string languageId)

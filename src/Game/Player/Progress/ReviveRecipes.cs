@@ -1,11 +1,11 @@
 namespace Vantoria.Player;
 
-/// <summary>Prices for reviving the ship. The first revive in a battle costs coins; later ones cost an increasing number of gems.</summary>
+/// <summary>Prices for reviving the ship. The first revive costs coins, all others cost gems.</summary>
 public static class ReviveRecipes
 {
     private const int CoinPerDifficult = 10000;
 
-    // Each price applies up to and including its MaxLevel. For levels above the last entry or below 1, FindPrice returns its "otherwise" argument.
+    // Each price applies up to its MaxLevel, inclusive. Higher levels use FindPrice's last argument.
     private static readonly (int MaxLevel, int Price)[] CampaignCoin =
         [(10, 10000), (30, 20000), (50, 30000), (70, 40000), (90, 50000), (110, 60000), (130, 70000)];
     private static readonly (int MaxLevel, int Price)[] EndlessCoin = [(1, 10000), (4, 20000), (9, 30000), (15, 40000), (23, 50000)];
@@ -14,22 +14,22 @@ public static class ReviveRecipes
         [(1, 10000), (4, 20000), (8, 40000), (13, 60000), (19, 80000), (26, 100000), (34, 120000)];
     private static readonly (int MaxLevel, int Price)[] BossGem = [(4, 10), (12, 20), (23, 30), (34, 40)];
 
-    /// <summary>Returns the price of reviving the ship in a campaign level.</summary>
-    /// <param name="reviveTimes">1 for the first revive in a battle.</param>
+    /// <summary>Returns the price of a revive in a campaign level.</summary>
+    /// <param name="reviveTimes">1 for the first revive.</param>
     public static MoneyObject GetCampaignRevive(int level, DifficultType difficult, int reviveTimes) =>
         Price(reviveTimes, GetCampaignReviveCoin(level, difficult), GetCampaignReviveGem(level));
 
-    /// <summary>Returns the price of reviving the ship in an endless stage.</summary>
-    /// <param name="reviveTimes">1 for the first revive in a battle.</param>
+    /// <summary>Returns the price of a revive in an endless stage.</summary>
+    /// <param name="reviveTimes">1 for the first revive.</param>
     public static MoneyObject GetEndlessRevive(int stage, int reviveTimes) =>
         Price(reviveTimes, GetEndlessReviveCoin(stage), GetEndlessReviveGem(stage));
 
-    /// <summary>Returns the price of reviving the ship in a boss level.</summary>
-    /// <param name="reviveTimes">1 for the first revive in a battle.</param>
+    /// <summary>Returns the price of a revive in a boss level.</summary>
+    /// <param name="reviveTimes">1 for the first revive.</param>
     public static MoneyObject GetReviveBoss(int bossLevel, int reviveTimes) =>
         Price(reviveTimes, GetBossReviveCoin(bossLevel), GetBossReviveGem(bossLevel));
 
-    /// <summary>Returns the price of a revive as a multiple of the first price in gems.</summary>
+    /// <summary>Returns the multiplier for the gem price of the given revive.</summary>
     public static float ReviveTimesToMultiplier(int reviveTimes) => reviveTimes switch
     {
         3 => 1.5f,

@@ -4,7 +4,7 @@ namespace Vantoria.Player;
 
 public readonly record struct OnMissionProgressChangedData(float currentProgress, float amountPlus);
 
-/// <summary>A weekly mission, in which the player collects items from destroyed enemies. Each mission level has its own reward.</summary>
+/// <summary>A weekly mission, in which the player collects items from destroyed enemies.</summary>
 public static class SpecialMissionDI
 {
     public const string special_mission_key = "special_mission";
@@ -50,10 +50,7 @@ public static class SpecialMissionDI
         onMissionProgressChanged.Emit(new(progress, amount));
     }
 
-    /// <summary>
-    /// Starts the first mission if special missions are unlocked, or a new mission if the previous one has expired. If the expired mission has an
-    /// unclaimed reward, the new one only starts when the player claims it.
-    /// </summary>
+    /// <summary>Starts a new mission if none is running. An unclaimed reward must be claimed first.</summary>
     public static void StartIfDue()
     {
         lock (SaveGame.Default)
@@ -91,16 +88,14 @@ public static class SpecialMissionDI
         });
     }
 
-    /// <summary>
-    /// Advances to the next level after a reward has been claimed. Starts a new mission if the current one has expired. For players with a high
-    /// enough VIP level, a new mission also starts when all levels of the current one are complete.
-    /// </summary>
+    /// <summary>Advances to the next level, or starts a new mission if the current one has expired.</summary>
     public static void CompleteCurrentLevelAndResetIfExpiration()
     {
         lock (SaveGame.Default)
         {
             if (IsCompleteAllLevel) return;
             (CurrentLevel, Progress) = (CurrentLevel + 1, 0);
+            // At a high VIP level, the next mission starts as soon as all levels are complete.
             var isWaitRemoved = IsCompleteAllLevel && VipDI.GetBenefitValue(VipBenefitLibrary.remove_wait_time_next_special_mission) > 0f;
             if (isWaitRemoved || IsMissionExpiration) ResetMission();
         }

@@ -8,9 +8,7 @@ public readonly record struct EnergyAmountChangedData(int maxEnergy, int current
 
 public readonly record struct EnergyInfiniteChangedData(bool infiniteEnergyForever, DateTime infiniteEnergyExpirationTime);
 
-/// <summary>
-/// The player's energy, which is spent on battles. Energy recovers over time, up to a maximum. Bought or won energy can exceed the maximum.
-/// </summary>
+/// <summary>The energy that battles cost. It recovers over time, up to a maximum.</summary>
 public static class EnergyDI
 {
     public const string energyId = "energy";
@@ -114,25 +112,20 @@ public static class EnergyDI
         onInfiniteChanged.Emit(new(status, InfiniteEnergyExpirationTime));
     }
 
-    /// <summary>
-    /// Returns the remaining time of infinite energy. Infinite energy is limited both by the clock and by the time played, so that setting the clock
-    /// back gives no extra time.
-    /// </summary>
+    /// <summary>Returns the remaining time of infinite energy.</summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
         lock (SaveGame.Default)
         {
             var byClock = GetInfiniteEnd() - Clock.Now;
             var unplayed = InfiniteEnergyExpirationTime - InfiniteStart.GetDateTimeOrDefault() - TimeSpan.FromSeconds(InfinitePlayed.IntValue);
+            // Setting the clock back must give no extra time, so the time played also counts.
             var remaining = byClock < unplayed ? byClock : unplayed;
             return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
         }
     }
 
-    /// <summary>
-    /// Adds to the time that the player has played with infinite energy. <see cref="GetTimeInfiniteEnergyRemaining"/> subtracts this total from the
-    /// granted time.
-    /// </summary>
+    /// <summary>Adds to the time that the player has played with infinite energy.</summary>
     internal static void CountInfiniteSeconds(int seconds)
     {
         if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero) return;
@@ -141,10 +134,7 @@ public static class EnergyDI
 
     public static void SetLastTimeRecovery() => LastTimeRecovery = Clock.Now;
 
-    /// <summary>
-    /// Schedules a notification for the time when energy is full. Does nothing without the <see cref="EnergyManager"/>, which determines the recovery
-    /// rate.
-    /// </summary>
+    /// <summary>Schedules a notification for the time when energy is full.</summary>
     public static void ScheduleNotificationFullEnergy()
     {
         if (!EnergyManager.Instance.IsAlive()) return;
@@ -179,10 +169,7 @@ public static class EnergyDI
         lock (SaveGame.Default) BoughtWithGemToday++;
     }
 
-    /// <summary>
-    /// Returns the whole seconds since the last recovery. If the clock is set back, counting restarts at 0. When the clock is set forward again, this
-    /// jump is not counted, because changing the clock would otherwise give extra energy.
-    /// </summary>
+    /// <summary>Returns the whole seconds since the last recovery. Changing the clock adds no time.</summary>
     internal static long GetSecondsSinceRecovery()
     {
         lock (SaveGame.Default)
@@ -207,13 +194,11 @@ public static class EnergyDI
     {
         lock (SaveGame.Default)
         {
-            // Do not use Clock.Now here. If the player has set the clock back, infinite energy that starts at Clock.Now could end as soon as the
-            // clock is corrected. GameDay.Now keeps the later date.
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
+                // With Clock.Now, infinite energy could end at once when a wrong clock is corrected.
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // EnergyManager counts whole minutes. Start at -1 minute to ignore the current minute, which began before the infinite energy was
-                // granted.
+                // Starts at -1 minute, because EnergyManager also counts the minute that has already begun.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -221,17 +206,14 @@ public static class EnergyDI
         onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));
     }
 
-    /// <summary>
-    /// Returns the time when infinite energy ends. If the clock was ahead when the infinite energy started, moves start and end back by the same
-    /// amount. The end is saved only if <see cref="SGNode.GetPastDateTime"/> has saved the start, because it would otherwise be moved back again by
-    /// the next call.
-    /// </summary>
+    /// <summary>Returns the end of infinite energy, corrected if the clock was ahead at the start.</summary>
     private static DateTime GetInfiniteEnd()
     {
         lock (SaveGame.Default)
         {
             var (start, end) = (InfiniteStart.GetDateTimeOrDefault(), InfiniteEnergyExpirationTime);
             var since = InfiniteStart.GetPastDateTime();
+            // Save the end only with the corrected start, or the next call would correct it again.
             if (InfiniteStart.GetDateTimeOrDefault() != start) InfiniteEnergyExpirationTime = end - (start - since);
             return end - (start - since);
         }

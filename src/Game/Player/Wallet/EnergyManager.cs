@@ -36,7 +36,7 @@ public sealed class EnergyManager : Singleton<EnergyManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         EnergyDI.onAmountChanged.SubscribeUntilDestroy(energy => RestartTimer(energy.currentEnergy < energy.maxEnergy), this);
-        // A higher VIP level raises the maximum energy, so energy that was full may have to recover again.
+        // A higher VIP level raises the maximum, so energy may have to recover again.
         VipDI.onVipPointChanged.SubscribeUntilDestroy(_ => RestartTimerIfNotFull(), this);
         if (!AddRecoveredEnergy()) RestartTimerIfNotFull();
         while (true)
@@ -65,11 +65,11 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Wait at least one frame. Otherwise, RestartTimer would assign the timer field only after it is cleared below. Check the clock after each
-        // short wait. A single long wait would end too late, because the engine's time is paused while another window has the focus.
+        // Wait at least once, because RestartTimer must store this routine before the field is cleared.
+        // Wait briefly, because the engine's time is paused while another window has the focus.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
-        // Adding energy stops the routine in the timer field. Clear the field first, so that this routine is not stopped.
+        // Adding energy stops the routine in this field, but must not stop this one.
         timer = null;
         Log.Info("Recovery Energy");
         AddRecoveredEnergy();

@@ -5,9 +5,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Player;
 
-/// <summary>
-/// The player's coins and gems. Callers pass where and why the balance changes, because analytics drops changes without this information.
-/// </summary>
+/// <summary>The player's coins and gems. Analytics ignores changes without a place and a reason.</summary>
 public static class MoneyDI
 {
     public const string coinId = GameItemIdCommon.coin;
@@ -27,10 +25,10 @@ public static class MoneyDI
 
     private static SGNode Node => SaveGame.Default[money_key];
 
-    /// <summary>Sets the coins of a new player. Does nothing if the save already contains a number of coins, even 0.</summary>
+    /// <summary>Sets the coins of a new player. An existing balance is kept, even 0.</summary>
     public static void SetDefaultCoin(float amount) => SetDefault(coin_key, amount);
 
-    /// <summary>Sets the gems of a new player. Does nothing if the save already contains a number of gems, even 0.</summary>
+    /// <summary>Sets the gems of a new player. An existing balance is kept, even 0.</summary>
     public static void SetDefaultGem(float amount) => SetDefault(gem_key, amount);
 
     public static MoneyTransactionInfo PlusCoin(float amount, Dictionary<string, string>? parameters) => Plus(MoneyType.Coin, amount, parameters);
@@ -74,15 +72,15 @@ public static class MoneyDI
 
     public static bool IsMoneyId(string? itemId) => GameItemExtension.IsMoneyId(itemId);
 
-    /// <summary>Shows the result of a payment in coins as a toast.</summary>
+    /// <summary>Shows a toast with the result of a coin payment.</summary>
     public static void NotifyCoinTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) =>
         Notify(info, notifyWhenSuccess, "ban khong du coin");
 
-    /// <summary>Shows the result of a payment in gems as a toast.</summary>
+    /// <summary>Shows a toast with the result of a gem payment.</summary>
     public static void NotifyGemTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess) =>
         Notify(info, notifyWhenSuccess, "ban khong du gem");
 
-    /// <summary>Shows the result of a payment in coins or gems as a toast.</summary>
+    /// <summary>Shows a toast with the result of a payment in coins or gems.</summary>
     public static void NotifyMoneyTransactionInfo(MoneyTransactionInfo info, bool notifyWhenSuccess)
     {
         switch (info.moneyType)

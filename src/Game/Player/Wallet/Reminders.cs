@@ -3,9 +3,7 @@ namespace Vantoria.Player;
 /// <summary>A notification that reaches the player while the game is closed.</summary>
 public sealed record Reminder(string id, DateTime fireTime, string title, string body);
 
-/// <summary>
-/// Schedules reminders. <see cref="Service"/> is null until the notification centre has been created, and no reminders are scheduled until then.
-/// </summary>
+/// <summary>Schedules reminders. <see cref="Service"/> is null until the notification centre exists.</summary>
 public interface IReminders
 {
     public static IReminders? Service { get; set; }

@@ -1,6 +1,6 @@
 namespace Nimbrel.UserEventHistorySystem;
 
-/// <summary>Names of the events whose counts are saved. The names are saved, too, so they must not change.</summary>
+/// <summary>Names of counted events. Never change them, because they are saved.</summary>
 public static class UEHLibrary
 {
     public const string plus_gem = "plus gem";

@@ -7,17 +7,14 @@ namespace Nimbrel.UserEventHistorySystem;
 /// <summary>A counter that has changed, with the event name and parameter as stored.</summary>
 public readonly record struct OnUEHChangedData(string eventName, string eventParameter);
 
-/// <summary>The event name and parameter of a counter to look up. Queries replace both strings with their normalised form.</summary>
+/// <summary>Name and parameter of an event counter. Queries normalise both in place.</summary>
 public sealed class UEHSearchData
 {
     public string? name;
     public string? parameter;
 }
 
-/// <summary>
-/// Counts the player's actions by event and parameter, per day and in total. Names and parameters are case-insensitive and trimmed. Events without a
-/// name are not counted, and their counters read as 0.
-/// </summary>
+/// <summary>Counts the player's actions by event and parameter, per day and in total.</summary>
 public static class UEHistory
 {
     private const string user_event_history_key = "user_event_history";
@@ -64,7 +61,7 @@ public static class UEHistory
 
     public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, CreateSearchData(listEventName));
 
-    /// <summary>Returns the sum of the counters for one day. Adds nothing to the save if the day has no counters.</summary>
+    /// <summary>Returns the sum of the counters for one day.</summary>
     public static float GetAmountOfDate(DateTime date, IEnumerable<UEHSearchData> listSearchData) =>
         DateNode.TryGetChild(DateToString(date), out var day) ? Sum(day, listSearchData) : 0;
 
@@ -87,10 +84,7 @@ public static class UEHistory
     public static float GetTotalAmount(IEnumerable<UEHSearchData> listSearchData) => Sum(TotalNode, listSearchData);
     public static int GetTotalAmountInt(string? eventName) => (int)GetTotalAmount(eventName);
 
-    /// <summary>
-    /// True if the node holds the counters of a day other than today. There are many such nodes, and they are rarely read, so they are loaded on
-    /// demand.
-    /// </summary>
+    /// <summary>True if the node holds the counters of another day. These are loaded on demand.</summary>
     internal static bool IsOtherDay(SGNode node) =>
         node.Parent is { Key: date_key, Parent: { Key: user_event_history_key, IsRoot: true } } && node.Key != DateToString(Clock.Now);
 

@@ -1,9 +1,7 @@
 using System.Text;
 using Nimbrel.SaveGameSystem.Security;
 
-/// <summary>
-/// Encrypts single values that are stored outside the save, with the same cipher as the save. Unlike in the save, empty strings are encrypted, too.
-/// </summary>
+/// <summary>Encrypts single values outside the save. Unlike in the save, empty strings are encrypted, too.</summary>
 public static class AESEncrypt
 {
     public static string EncryptText(string plain, AesKey key) =>

@@ -23,14 +23,12 @@ public readonly struct AesKey
     public static implicit operator AesKey(byte[] bytes) => new(bytes);
 }
 
-/// <summary>
-/// Encrypts saves with AES-256 in CBC mode. The initialisation vector is fixed, because existing saves use it. Strings are encoded as UTF-8.
-/// Decrypting a string throws if it is not valid UTF-8, because the save must then be corrupt.
-/// </summary>
+/// <summary>Encrypts saves with AES-256. The initialisation vector is fixed, because existing saves use it.</summary>
 public static class SGAesEncrypt
 {
     private const int KeyLength = 32;
     private const int VectorLength = 16;
+    // Throws for invalid UTF-8, because the save must then be corrupt.
     private static readonly UTF8Encoding Utf8 = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
     public static byte[] GetIV()

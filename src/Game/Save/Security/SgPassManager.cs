@@ -3,22 +3,15 @@ using System.Text;
 
 namespace Nimbrel.SaveGameSystem.Security;
 
-/// <summary>
-/// Creates and reads the passwords of databases. Each database has a random password, which is stored next to its records. The password is encrypted
-/// with a key derived from the database id.
-/// </summary>
+/// <summary>Creates and reads the random password of each database, which is stored next to its records.</summary>
 public static class SgPassManager
 {
     private const string characters = "abcdefghijklmnopqrstuvwxyz0123456789!@#$%^&*()ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     private const int Length = 32;
     private const int DevicePieceLength = 8;
 
-    /// <summary>
-    /// Returns the password from the password file or its copy. Creates a password if neither file exists. Two cases work as in earlier versions of
-    /// the game: if the files are empty, the password is empty, and if no key decrypts the files, the fallback password is returned.
-    /// </summary>
-    /// <param name="records">Files that the right password can decrypt. If the password file and its copy differ, these show which password is
-    /// right.</param>
+    /// <summary>Returns the database's password. Creates one if neither the password file nor its copy exists.</summary>
+    /// <param name="records">Files that show which password is right, if the password file and its copy differ.</param>
     public static string GetOrCreateDbPassInFile(string filePath, string databaseId, params IEnumerable<string> records)
     {
         if (string.IsNullOrEmpty(filePath)) throw new ArgumentException("File path cannot empty!");
@@ -47,9 +40,9 @@ public static class SgPassManager
             TryRewrite(confirmed);
             return confirmed;
         }
-        // The file that could not be read may hold the right password, so fail instead of continuing with another one. With a wrong password, all
-        // records would appear to be corrupt.
+        // The unreadable file may hold the right password. A wrong one would make all records unreadable.
         if (unreadable is not null) throw unreadable;
+        // Earlier versions used these passwords for empty and for undecryptable files.
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
 
         var created = RandomDbPass();
@@ -110,9 +103,7 @@ public static class SgPassManager
         return string.Format(SaveSettings.Current.olderWrappingKey, device[Math.Max(0, device.Length - DevicePieceLength)..], databaseId);
     }
 
-    /// <summary>
-    /// True if the password decrypts the file to a record. A wrong password can decrypt the file without an error, but the result is not a record.
-    /// </summary>
+    /// <summary>True if the password decrypts the file to a record, not just to random bytes.</summary>
     private static bool DecryptsRecord(string record, string password)
     {
         if (!File.Exists(record)) return false;
@@ -135,9 +126,6 @@ public static class SgPassManager
         return TryDecrypt(cipher, GetP_Old(databaseId), out password) && IsValidPassword(password);
     }
 
-    /// <summary>
-    /// True if the string consists of characters that generated passwords can contain. A corrupt file may still decrypt, but then contains other
-    /// characters.
-    /// </summary>
+    /// <summary>True if the string can be a generated password. Corrupt files decrypt to other characters.</summary>
     private static bool IsValidPassword(string text) => text.Length > 0 && text.All(characters.Contains);
 }

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Table row for a booster that the player can take into a battle. The booster's id is also the id of its game item.</summary>
+/// <summary>Table row for a booster. Its id is also the id of its game item.</summary>
 public sealed class BoosterRow
 {
     public string Id { get; init; } = "";

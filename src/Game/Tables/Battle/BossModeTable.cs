@@ -26,7 +26,7 @@ public sealed class BossModeRow
     internal string RewardMediumJson { get; init; } = "";
     internal string RewardHardJson { get; init; } = "";
 
-    /// <summary>Maximum number of gems that all wins against this boss give in total. Applies to each difficulty separately.</summary>
+    /// <summary>Maximum number of gems that all wins on one difficulty give in total.</summary>
     public int MaxGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
     /// <summary>Probability in percent that a win on this difficulty gives gems.</summary>
@@ -37,7 +37,7 @@ public sealed class BossModeRow
 
     public int GemPerDrop => GameConfigLibrary.CeilGameDataModifier(10);
 
-    /// <summary>Copy of the reward for the first win, with its amount multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
+    /// <summary>Copy of the reward for the first win on Easy, scaled by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
     public GameItem RewardEasy => (easyCached ??= ItemCell.ReadScaled(RewardEasyJson)).Clone();
 
     public GameItem RewardMedium => (mediumCached ??= ItemCell.ReadScaled(RewardMediumJson)).Clone();

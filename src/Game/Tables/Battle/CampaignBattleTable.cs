@@ -12,9 +12,7 @@ public sealed class CampaignBattleRow
     public int Level { get; init; }
     public int Wave { get; init; }
 
-    /// <summary>
-    /// Multipliers for the hit points of ordinary enemies on the two higher difficulties. The values of a level's first wave apply to all its waves.
-    /// </summary>
+    /// <summary>Multiplier for ordinary enemies' hit points. The level's first wave sets it for all waves.</summary>
     public float Medium { get; init; } = 2f;
     public float Hard { get; init; } = 4f;
 
@@ -25,10 +23,7 @@ public sealed class CampaignBattleRow
     [Column("waveTemplate")]
     internal string WaveTemplateName { get; init; } = "";
 
-    /// <summary>
-    /// Data of the wave's enemies. The list is shared between battles, so do not change it. Empty if the movement and stats files list different
-    /// numbers of enemies.
-    /// </summary>
+    /// <summary>Data of the wave's enemies. Battles share this list, so never change it.</summary>
     public List<EnemyBattleData> ListEnemy
     {
         get

@@ -15,7 +15,7 @@ public sealed class CampaignLevelRow
     public int MediumReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
     public int HardReward { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Id of an additional item for the first win. The player receives this item only if a boss was killed.</summary>
+    /// <summary>Id of an additional item for the first win. Given only if a boss was killed.</summary>
     public string BossReward { get; init; } = "";
 
     public int BossRewardAmount { get => GameItemExtension.IsMoneyId(BossReward) ? GameConfigLibrary.CeilGameDataModifier(field) : field; init; }
@@ -48,7 +48,7 @@ public sealed class CampaignLevelTable : SoTableOneId<CampaignLevelTable, Campai
     protected override int GetRowId(CampaignLevelRow row) => row.Level;
 }
 
-/// <summary>Table row with the probabilities of evolution stone drops, in percent, for the enemies in a range of campaign levels.</summary>
+/// <summary>Table row with drop probabilities of evolution stones, in percent, for a range of campaign levels.</summary>
 public sealed class CampaignDropRateEvolutionStoneRow
 {
     public int FromLevel { get; init; }

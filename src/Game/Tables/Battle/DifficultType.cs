@@ -5,8 +5,8 @@ public enum DifficultType { Easy, Medium, Hard }
 
 internal static class DifficultTypeExtension
 {
-    /// <param name="values">Values in the order from easy to hard.</param>
-    /// <returns>The value for the difficulty. If the difficulty is unknown, logs an error and returns the default value of the type.</returns>
+    /// <param name="values">Values from easy to hard.</param>
+    /// <returns>The value for the difficulty. The type's default if the difficulty is unknown.</returns>
     public static T? ChooseFrom<T>(this DifficultType difficult, ReadOnlySpan<T> values, string errorMessage)
     {
         if (difficult >= 0 && (int)difficult < values.Length) return values[(int)difficult];

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Table row for one stage of endless mode. The stage's ordinary waves are taken from a range of campaign levels.</summary>
+/// <summary>Table row for one stage of endless mode, with waves from several campaign levels.</summary>
 public sealed class EndlessStageRow
 {
     private GameItem? rewardCached;
@@ -13,7 +13,7 @@ public sealed class EndlessStageRow
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
 
-    /// <summary>Multiplier for the enemies' hit points. Needed because the campaign waves were designed for weaker ships.</summary>
+    /// <summary>Multiplier for the enemies' hit points. Their campaign waves were designed for weaker ships.</summary>
     public float Toughness { get; init; } = 1f;
 
     internal string RewardJson { get; init; } = "";

@@ -44,10 +44,7 @@ public sealed class EnemyDropDataBossClassic : EnemyDropData;
 
 public enum EnemyCombatDataType { Null = -1, Classic }
 
-/// <summary>
-/// Defines how an enemy attacks. Ordinary enemies use <see cref="EnemyCombatDataClassic"/>. Most bosses need only the start delay, so they use this
-/// base class itself.
-/// </summary>
+/// <summary>Defines how an enemy attacks. Most bosses only need this base class.</summary>
 public class EnemyCombatData
 {
     public EnemyCombatDataType combatDataType = EnemyCombatDataType.Null;

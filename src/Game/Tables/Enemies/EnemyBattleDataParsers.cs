@@ -36,7 +36,7 @@ public static class EnemyStatDataParser
     }
 }
 
-/// <summary>Reads the movement file of a wave. An enemy with an unknown movement type gets a null entry, and an error is logged.</summary>
+/// <summary>Reads the movement file of a wave. An unknown movement type becomes null.</summary>
 public static class EnemyMoveDataParser
 {
     public static List<EnemyMoveData?> CreateListMoveDataFromJson(string json)
@@ -67,7 +67,7 @@ public static class EnemyMoveDataParser
     }
 }
 
-/// <summary>Reads the combat file of a wave. An enemy with an unknown combat type gets a null entry, and an error is logged.</summary>
+/// <summary>Reads the combat file of a wave. An unknown combat type becomes null.</summary>
 public static class EnemyCombatDataParser
 {
     public static List<EnemyCombatData?> CreateListCombatDataFromJson(string json)

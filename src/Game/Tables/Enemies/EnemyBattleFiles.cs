@@ -2,16 +2,14 @@ using System.Text.Json;
 
 namespace GameDataTable;
 
-/// <summary>Loads the three files that describe the enemies of a wave. Enemy i is element i of each file.</summary>
+/// <summary>Loads the three files of a wave. All list the enemies in the same order.</summary>
 public static class EnemyBattleFiles
 {
     public const string moveDataFolder = "BattleData/MoveData";
     public const string statDataFolder = "BattleData/StatData";
     public const string combatDataFolder = "BattleData/CombatData";
 
-    /// <summary>
-    /// Returns the enemies' data. If the movement and stats files list different numbers of enemies, returns an empty list and logs an error.
-    /// </summary>
+    /// <summary>Returns the enemies' data. Empty if the movement and stats files do not match.</summary>
     public static List<EnemyBattleData> Load(string moveData, string statData, string combatData)
     {
         var moves =

@@ -7,10 +7,7 @@ public abstract class EnemyMoveData
 {
     public EnemyMoveDataType moveDataType;
 
-    /// <summary>
-    /// Seconds before the enemy starts to move, counted from the start of the wave. If <see cref="ObjectMovement.autoStart"/> is set, counted from
-    /// the enemy's first frame.
-    /// </summary>
+    /// <summary>Seconds before the enemy starts to move, counted from the start of the wave.</summary>
     public float delayStart;
 }
 

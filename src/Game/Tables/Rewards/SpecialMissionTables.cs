@@ -30,13 +30,13 @@ public sealed class SpecialMissionTable : SoTableOneId<SpecialMissionTable, Spec
 {
     protected internal override string InstancePath => "Database/Special Mission Table";
 
-    /// <summary>Returns the number of items that the level requires. If the level has no row, the number is too high to reach.</summary>
+    /// <summary>Returns the number of required items. Unreachable if the level has no row.</summary>
     public static int GetRequired(int level) => GetRowById(level)?.Required ?? 999999;
 
     protected override int GetRowId(SpecialMissionRow row) => row.Level;
 }
 
-/// <summary>Base class for table rows that set how many items of the special mission drop in a battle with several waves.</summary>
+/// <summary>Base class for rows that define how many special mission items drop in battles with waves.</summary>
 public abstract class SpecialMissionDropWavesRow
 {
     public int Segment { get; init; }
@@ -120,7 +120,7 @@ internal static class SpecialMissionDrop
     /// <summary>The game only uses table rows with this value in the Segment column.</summary>
     public const int Segment = 1;
 
-    /// <summary>Returns the last row that starts at or before the level. If there is none, logs an error and returns the first row.</summary>
+    /// <summary>Returns the last row that starts at or before the level, or else the first row.</summary>
     public static TRow? Pick<TRow>(List<TRow> rows, Func<TRow, int> getStart, int level, string rowName) where TRow : class
     {
         if (rows.FindLast(row => getStart(row) <= level) is { } found) return found;

@@ -14,7 +14,7 @@ public sealed class VipBenefitDescriptionRow
     /// <summary>Value that replaces "{0}" in the text.</summary>
     internal string Param { get; init; } = "";
 
-    /// <summary>Text group of the localization key in <see cref="Param"/>: "name", or empty if Param is not a key and is inserted as is.</summary>
+    /// <summary>Text group of <see cref="Param"/>: "name" for a localization key, empty for plain text.</summary>
     internal string ParamKeyGroup { get; init; } = "";
 
     /// <summary>Returns the text in the current language, with its value in green.</summary>

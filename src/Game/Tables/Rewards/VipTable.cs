@@ -33,16 +33,13 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
         return next is not null ? next.Level - 1 : Rows.LastOrDefault()?.Level ?? 0;
     }
 
-    /// <summary>Returns the player's points and the points required for the next level, such as "150/300".</summary>
+    /// <summary>Returns the points and the next level's requirement, such as "150/300".</summary>
     public static string GetTextProgressByVipPoint(int vipPoint) => $"{vipPoint}/{NextRow(vipPoint)?.PointRequired}";
 
-    /// <summary>
-    /// Returns the player's points divided by the points required for the next level. At the last level, <see cref="NextRow"/> returns the row of
-    /// that level itself, so the result can exceed 1.
-    /// </summary>
+    /// <summary>Returns the points divided by the next level's requirement. Can exceed 1 at the last level.</summary>
     public static float GetProgressToNextByVipPointNormal(int vipPoint) => NextRow(vipPoint) is { } next ? vipPoint / (float)next.PointRequired : 1f;
 
-    /// <summary>Returns the progress from the current level to the next one, from 0 to 1. Returns 1 at the last level.</summary>
+    /// <summary>Returns the progress from the current level to the next one, from 0 to 1.</summary>
     public static float GetProgressToNextByVipPoint(int vipPoint)
     {
         var level = CalculateLevelByPoint(vipPoint);
@@ -53,7 +50,7 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
 
     public static Sprite? GetVipIcon(int vipLevel) => vipLevel == 0 ? Art.Find("item/vip_0") : GetRowByIdWithLog(vipLevel)?.Icon;
 
-    /// <summary>Returns the daily rewards of all levels up to the given one, with the amounts of equal items added up.</summary>
+    /// <summary>Returns the sum of the daily rewards of all levels up to the given one.</summary>
     public static List<GameItem> GetTotalDailyRewardToLevel(int toLevel)
     {
         var total = new List<GameItem>();

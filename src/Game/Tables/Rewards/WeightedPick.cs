@@ -3,7 +3,7 @@ namespace GameDataTable;
 /// <summary>Picks random entries in proportion to their weights.</summary>
 internal static class WeightedPick
 {
-    /// <summary>Returns the index of the picked entry, or -1 if no entry has a weight.</summary>
+    /// <summary>Picks a random entry by weight. Returns its index, or -1 if all weights are 0.</summary>
     public static int Draw<T>(List<T> entries, Func<T, float> weightOf)
     {
         var remaining = Rng.Value * entries.Sum(weightOf);

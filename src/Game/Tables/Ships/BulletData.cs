@@ -1,8 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>
-/// One bullet of a gun's shot: its start position, direction, damage and speed. The data of the gun's first bullet also sets the fire rate.
-/// </summary>
+/// <summary>One bullet of a gun's shot. The gun's first bullet also sets the fire rate.</summary>
 public sealed class BulletData
 {
     /// <summary>Seconds between two shots of the gun.</summary>

@@ -46,14 +46,12 @@ public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletR
 {
     public static int maxBulletLevel = 15;
 
-    /// <summary>Callback that returns the attack bonus of the player's ships in percent. The bonus depends on the VIP level.</summary>
+    /// <summary>Returns the attack bonus of the player's ships in percent, based on the VIP level.</summary>
     public static Func<float> AttackPercent { get; set; } = () => 0f;
 
     protected internal override string InstancePath => "Database/Ship Bullet Table";
 
-    /// <summary>
-    /// Returns bullet data for a gun. It is created on every call, so that the attack bonus of a new VIP level applies immediately.
-    /// </summary>
+    /// <summary>Returns new bullet data on every call, because a VIP level may raise the damage.</summary>
     public static List<BulletData> GetListBulletData(string shipId, string combatId, int gunLevel) =>
         GetListRowById(shipId, combatId, gunLevel).ConvertAll(row => row.CreateBulletData());
 

@@ -57,7 +57,7 @@ public sealed class DroneTable : SoTableOneId<DroneTable, DroneRow, string>
     protected override string GetRowId(DroneRow row) => row.Id;
 }
 
-/// <summary>Table row with the price of one power upgrade of a drone: either coins and tickets, or fragments.</summary>
+/// <summary>Price of one power upgrade of a drone: either coins and tickets, or fragments.</summary>
 public sealed class DroneUpgradeRow
 {
     public string Id { get; init; } = "";

@@ -15,10 +15,7 @@ public sealed class EvolutionStoneFusionRow
     internal string ListResult { get; init; } = "";
     internal string LuckyMaterialId { get; init; } = "";
 
-    /// <summary>
-    /// Probability in percent for each possible result, by the id of the resulting stone. If the fusion can fail, the last entry has an empty id and
-    /// contains the probability of failure.
-    /// </summary>
+    /// <summary>Probability in percent of each resulting stone. An empty id stands for a failed fusion.</summary>
     public OrderedDictionary<string, float> DictResult
     {
         get

@@ -2,10 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>
-/// Table row with the damage per second of a ship's or drone's guns at one gun level, measured against a boss straight ahead. ContentFirepowerTests
-/// fails if a value no longer matches the guns.
-/// </summary>
+/// <summary>Table row with the measured damage per second of a ship's or drone's guns.</summary>
 public sealed class FirepowerRow
 {
     public string CraftId { get; init; } = "";

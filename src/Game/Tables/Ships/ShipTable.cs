@@ -29,7 +29,7 @@ public sealed class ShipRow
     }
 }
 
-/// <summary>All ships, in the order in which the player encounters them.</summary>
+/// <summary>All ships, in the order in which the player can unlock them.</summary>
 public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
 {
     protected internal override string InstancePath => "Database/Ship Table";
@@ -47,7 +47,7 @@ public sealed class ShipTable : SoTableOneId<ShipTable, ShipRow, string>
 
     public static string GetNameEn(string shipId) => GetRowByIdWithLog(shipId)?.NameEn ?? "";
 
-    /// <summary>Returns the lowest campaign level that makes the ship available, or -1 if the ship requires no level.</summary>
+    /// <summary>Returns the lowest campaign level that unlocks the ship. -1 if it needs none.</summary>
     public static int GetRequiredCampaignLevelToUnlock(string shipId) =>
         GetRowByIdWithLog(shipId) is { } row
             ? row.ListPriceData.Select(x => x.requiredLevel).Where(level => level > 0).DefaultIfEmpty(-1).Min()

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Table row with the price of one upgrade of a ship's power level. <see cref="PowerLevel"/> is the level after the upgrade.</summary>
+/// <summary>Price of one upgrade of a ship's power level to <see cref="PowerLevel"/>.</summary>
 public sealed class ShipUpgradePowerRow
 {
     public string ShipId { get; init; } = "";
@@ -24,9 +24,7 @@ public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, 
     protected override void GetRowId(ShipUpgradePowerRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.PowerLevel);
 }
 
-/// <summary>
-/// Table row with the price of one upgrade of a ship's maximum bullet level. <see cref="BulletLevel"/> is the level after the upgrade.
-/// </summary>
+/// <summary>Price of one upgrade of a ship's maximum bullet level to <see cref="BulletLevel"/>.</summary>
 public sealed class ShipUpgradeBulletRow
 {
     public string ShipId { get; init; } = "";
@@ -46,23 +44,20 @@ public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable
 {
     protected internal override string InstancePath => "Database/Ship Upgrade Bullet Table";
 
-    /// <summary>Returns the bullet level that the ship can reach with all upgrades, or 0 if the ship has no rows.</summary>
+    /// <summary>Returns the bullet level after all upgrades. 0 if the ship has no rows.</summary>
     public static int GetMaxMaxBulletLevel(string shipId) => GetDictRowById(shipId)?.Keys.Max() ?? 0;
 
     protected override void GetRowId(ShipUpgradeBulletRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.BulletLevel);
 }
 
-/// <summary>Table row with the number of evolution stones that a ship needs to evolve from <see cref="EvolutionLevel"/> to the next level.</summary>
+/// <summary>Number of evolution stones for the evolution from <see cref="EvolutionLevel"/> to the next level.</summary>
 public sealed class ShipEvolutionLevelRow
 {
     public string ShipId { get; init; } = "";
     public int EvolutionLevel { get; init; }
     public int EvolutionStoneRequired { get; init; }
 
-    /// <summary>
-    /// Factor by which evolution multiplies the ship's damage to a boss, including that of the special attack. Measured at the highest power and gun
-    /// level, because a ship must reach both before it can evolve. ContentFirepowerTests fails if the value is out of date.
-    /// </summary>
+    /// <summary>Damage after the evolution, as a multiple of the damage before the first evolution.</summary>
     public float FirepowerAfter { get; init; } = 1f;
 }
 
@@ -73,7 +68,7 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
     public static int GetEvolutionStoneRequired(string shipId, int evolutionLevel) =>
         GetRowByIdWithLog(shipId, evolutionLevel)?.EvolutionStoneRequired ?? 9999999;
 
-    /// <summary>Returns the factor by which the given evolution level multiplies the ship's damage, including that of the special attack.</summary>
+    /// <summary>Returns the factor by which the evolution level multiplies the ship's damage.</summary>
     public static float GetFirepower(string shipId, int evolutionLevel) =>
         GetRowById(shipId, Math.Min(evolutionLevel, GetMaxEvolutionLevel(shipId)) - 1)?.FirepowerAfter ?? 1f;
 
@@ -85,7 +80,7 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
 
 internal static class ShipUpgradePrice
 {
-    /// <summary>Returns a price in either money or fragments. Logs an error and returns null if the row contains both or neither.</summary>
+    /// <summary>Returns a price in money or fragments. Null if the row contains both or neither.</summary>
     public static PriceData_GameItem? Create(string moneyId, int money, int fragment)
     {
         switch (money, fragment)

@@ -4,10 +4,7 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>
-/// Stores encrypted records in files, one for each record, and caches them in memory. A record's name is its path relative to the folder of the
-/// legacy save. Names are case-insensitive.
-/// </summary>
+/// <summary>Stores encrypted records in one file each, and caches them. Names are case-insensitive.</summary>
 public sealed class FileCrypt
 {
     private const string keyGetPassword = "file crypt";
@@ -49,7 +46,7 @@ public sealed class FileCrypt
             created => Save(shortFilePath, created));
     }
 
-    /// <summary>Returns the path of a record's file. If there is a file whose name differs only in case, returns the path of that file.</summary>
+    /// <summary>Returns the path of a record's file. Finds existing files regardless of case.</summary>
     public string GetFullFilePath(string filePath)
     {
         var path = rootFolderPath;

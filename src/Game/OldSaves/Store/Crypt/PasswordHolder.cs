@@ -23,10 +23,7 @@ public sealed class PasswordHolderData
     public void RemoveAllPassword() => listPass.Clear();
 }
 
-/// <summary>
-/// Stores the passwords of encrypted files and databases in the preferences, each under its own name. Generates a random password when a name is
-/// first used.
-/// </summary>
+/// <summary>Stores named passwords in the preferences. A new name gets a random password.</summary>
 public sealed class PasswordHolder
 {
     private const string keyPasswordHolderData = "nimbrel.passwordholder";
@@ -38,10 +35,7 @@ public sealed class PasswordHolder
 
     private static AesKey keyEncryptPassword => SaveSettings.Current.passwordHolderKey;
 
-    /// <summary>
-    /// Returns the password with the given name. Generates it on first use. Names are case-insensitive and trimmed. Throws if a new password cannot
-    /// be saved, because nothing encrypted with it could be opened later.
-    /// </summary>
+    /// <summary>Returns the password with the given name. Throws if a new one cannot be saved.</summary>
     public string GetPassword(string key)
     {
         key = Normalize(key);
@@ -50,14 +44,12 @@ public sealed class PasswordHolder
         var created = RandomPassword();
         data.AddPasswordData(new PasswordData { key = key, pass = AESEncrypt.EncryptText(created, keyEncryptPassword) });
         if (Save(data)) return created;
+        // Nothing that is encrypted with this password could be read later.
         DeletePassword(key);
         throw new IOException($"The new password for \"{key}\" could not be saved.");
     }
 
-    /// <summary>
-    /// Returns the existing passwords with the given name, without generating one. Returns two if the preferences and their backup differ, because
-    /// only the encrypted data can show which one is right.
-    /// </summary>
+    /// <summary>Returns the existing passwords with the given name. The preferences and their backup may differ.</summary>
     public static List<string> FindPasswords(string key)
     {
         var passwords = new List<string>();

@@ -15,7 +15,7 @@ public sealed class PlayerPrefsCrypt
 
     public void SaveString(string key, string text) => SaveLoadData.SaveText(key, AESEncrypt.EncryptText(text, m_keyEncrypt));
 
-    /// <summary>Loads and decrypts a string. Returns null if the key does not exist. Throws if the string cannot be decrypted.</summary>
+    /// <summary>Loads a string. Null if it does not exist. Throws if it cannot be decrypted.</summary>
     public string? LoadString(string key) => Preferences.Get(key.ToLowerInvariant()) is { } text ? Decrypt(text) : null;
 
     /// <summary>Deletes a string. Returns false if the key does not exist.</summary>

@@ -6,10 +6,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>
-/// The JSON format of all records in the legacy save: the public fields of an object in the order of their declaration, without spaces. Null strings
-/// are written as empty ones.
-/// </summary>
+/// <summary>The JSON format of legacy records. Contains only fields, and null strings become empty.</summary>
 public static class RecordJson
 {
     private static readonly JsonSerializerOptions Options = new()
@@ -23,15 +20,12 @@ public static class RecordJson
 
     public static string Write(object? record) => record is null ? "" : JsonSerializer.Serialize(record, record.GetType(), Options);
 
-    /// <summary>Parses a record. Returns null for an empty string. Throws if the string is not a valid record.</summary>
+    /// <summary>Parses a record. Returns null for an empty string. Throws if the string is invalid.</summary>
     public static T? Read<T>(string? json) where T : class => string.IsNullOrWhiteSpace(json) ? null : JsonSerializer.Deserialize<T>(json, Options);
 
-    /// <summary>
-    /// Loads a record. If it is missing or unreadable, saves the default immediately and returns it. An unreadable string is first saved under
-    /// another name.
-    /// </summary>
-    /// <param name="errorPrefix">Start of the log message for an unreadable string.</param>
-    /// <param name="keepUnreadable">Saves the unreadable string under another name and returns that name.</param>
+    /// <summary>Loads a record. If it is missing or unreadable, saves and returns the default.</summary>
+    /// <param name="errorPrefix">Start of the error message.</param>
+    /// <param name="keepUnreadable">Keeps the unreadable string under another name, and returns that name.</param>
     internal static T? ReadOrDefault<T>(
         string errorPrefix, Func<string?> read, Func<string> keepUnreadable, Func<T?>? createDefaultData, Action<T> save) where T : class
     {

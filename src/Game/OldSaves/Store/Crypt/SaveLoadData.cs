@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Saves and loads records in the preferences. Keys are case-insensitive, and every change is written immediately.</summary>
+/// <summary>Saves and loads records in <see cref="Preferences"/>. Every change is written immediately.</summary>
 public static class SaveLoadData
 {
     /// <summary>Saves a record. Returns true if it has reached the disk.</summary>

@@ -2,8 +2,8 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>Base class for a database that ships with the game. All callers share one connection.</summary>
-/// <typeparam name="TManager">The class that derives from this one.</typeparam>
+/// <summary>Base class for a database that ships with the game.</summary>
+/// <typeparam name="TManager">The derived class.</typeparam>
 public abstract class IDBManagerSingleton<TManager, TSetting>
     where TManager : IDBManagerSingleton<TManager, TSetting>, new()
     where TSetting : IDBSetting<TSetting>
@@ -54,7 +54,7 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     private static TSetting? instance;
 
-    /// <summary>True to install a fresh copy of the shipped database in each run, even if one is already installed.</summary>
+    /// <summary>True to install a fresh copy of the shipped database in each run.</summary>
     public bool setupDbEveryTimeOpenGame = true;
 
     /// <summary>Path of the installed database, relative to the data folder.</summary>
@@ -65,10 +65,7 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     public string passwordToSetup = "";
 
-    /// <summary>
-    /// True to encrypt the database with the known <see cref="devModePassword"/> instead of the secret one, so that developers can open it with other
-    /// tools.
-    /// </summary>
+    /// <summary>True to use <see cref="devModePassword"/>, so that developers can open the database with other tools.</summary>
     public bool devMode;
 
     public string devModePassword = "";

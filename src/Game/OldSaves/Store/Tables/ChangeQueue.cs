@@ -2,21 +2,16 @@ using System.Diagnostics;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>
-/// Limits how long failing writes can block the game. All writes that are triggered together, for example when the game is paused, share a limit of
-/// about a second. Main thread only.
-/// </summary>
+/// <summary>Limits how long failing writes can block the game. Main thread only.</summary>
 internal static class SaveTimeLimit
 {
     private static readonly TimeSpan Limit = TimeSpan.FromSeconds(1);
     private static long startTimestamp;
 
+    /// <summary>True if the running action must stop retrying.</summary>
     public static bool IsExceeded => Stopwatch.GetElapsedTime(startTimestamp) > Limit;
 
-    /// <summary>
-    /// Runs an action that writes to the disk, and starts its time limit. Within another call, the action shares the limit of the outermost call. The
-    /// action must check <see cref="IsExceeded"/> and stop retrying when it is true.
-    /// </summary>
+    /// <summary>Runs an action that writes to the disk. Nested calls share the outermost time limit.</summary>
     public static void Run(Action save)
     {
         var isOutermost = startTimestamp == 0;
@@ -32,13 +27,8 @@ internal static class SaveTimeLimit
     }
 }
 
-/// <summary>
-/// Changes to be written, in the order in which they were made. A background thread writes them in batches. It sleeps while there are none, and does
-/// not keep the process alive.
-/// </summary>
-/// <param name="name">Name for log messages.</param>
-/// <param name="write">Writes a batch. If it throws, the changes that are still in the batch are retried. The second argument is true after several
-/// failures. The callback must then drop changes that can never be written, instead of throwing.</param>
+/// <summary>Changes that a background thread writes in batches, in their original order.</summary>
+/// <param name="write">Writes a batch. If it throws, the changes left in the list are retried.</param>
 internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bool> write)
 {
     private const int MillisecondsBetweenPasses = 17;
@@ -73,7 +63,7 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
         lock (m_listChanged) add();
     }
 
-    /// <summary>Writes all changes made so far. Returns when they are on the disk, or when the time limit has expired.</summary>
+    /// <summary>Writes all changes made so far. Returns once they are saved or the time is up.</summary>
     public void Flush() => SaveTimeLimit.Run(() =>
     {
         while (!WriteChanges() && !SaveTimeLimit.IsExceeded) Thread.Sleep(MillisecondsToRetry);
@@ -110,6 +100,7 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
             if (batch.Count == 0) return true;
             try
             {
+                // After several failures, the callback must drop changes that can never be written.
                 write(batch, failures >= MaxRetries);
                 if (failures > 0) Log.Info($"{name}: saving works again.");
                 failures = 0;

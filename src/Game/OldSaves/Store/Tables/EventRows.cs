@@ -3,7 +3,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Amounts by event name and parameter. The parameter is empty for events without one. All strings are in lower case.</summary>
+/// <summary>Amounts by event name and parameter, both in lower case. The parameter may be empty.</summary>
 internal sealed class EventRows
 {
     private readonly Dictionary<string, Dictionary<string, float>> amounts = [];

@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A copy of a resource row, to be read or changed. Changes are only stored when the row is inserted or committed.</summary>
+/// <summary>A copy of a resource row. Insert or commit it to store changes.</summary>
 public sealed class RowUR
 {
     internal const long NoId = -1;
@@ -73,7 +73,7 @@ public sealed class RowUR
         dataJson = RecordJson.Write(data);
     }
 
-    /// <summary>Saves the current values of the row. Returns false if the row does not exist in the save.</summary>
+    /// <summary>Saves the row's values. Returns false if the save has no such row.</summary>
     public bool Commit()
     {
         if (id != NoId) return SaveGameObs.UR?.Commit(this) ?? false;

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Whether the server has the current state of a row. The numeric values are stored in the save, so they must not change.</summary>
+/// <summary>Whether the server has the row's current state. Never change the values: they are saved.</summary>
 public enum SyncStatus { NotSync, Synced }
 
 /// <summary>A row that can be synchronised with the server.</summary>
@@ -31,7 +31,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
     /// <summary>Returns the stored row, not a copy. Rows that are marked for deletion are also found.</summary>
     public TRow? GetRowById(TKey id) => m_dictRow.GetValueOrDefault(id);
 
-    /// <summary>Returns how often a row has changed since the login. Changes of its sync status do not count.</summary>
+    /// <summary>Returns how often a row's content has changed since the login.</summary>
     public long GetVersion(TKey id) => versions.GetValueOrDefault(id);
 
     public List<TKey> GetListIdNotSync() => [.. m_dictRow.Values.Where(row => row.syncStatus == SyncStatus.NotSync).Select(IdOf)];
@@ -45,9 +45,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>
-    /// Marks a row as deleted. The row is kept until the server has been notified. Returns false if it does not exist or is already marked.
-    /// </summary>
+    /// <summary>Marks a row as deleted. Returns false if it does not exist or is already marked.</summary>
     public bool SaveWaitDeleteToVirtual(TKey id)
     {
         if (!m_dictRow.TryGetValue(id, out var row) || row.waitDelete) return false;
@@ -67,7 +65,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return m_dictRow.Count > 0;
     }
 
-    /// <summary>Removes a row from memory and from the file, instead of only marking it as deleted. Returns false if there is no such row.</summary>
+    /// <summary>Removes a row from memory and from the file. Returns false if there is none.</summary>
     public bool DeleteToVirtual(TKey id)
     {
         if (!m_dictRow.Remove(id, out var row)) return false;
@@ -77,9 +75,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>
-    /// Removes all rows from memory and from the file, instead of only marking them as deleted. Returns false if the table was already empty.
-    /// </summary>
+    /// <summary>Removes all rows from memory and from the file. Returns false if there were none.</summary>
     public bool DeleteAllToVirtual()
     {
         if (m_dictRow.Count == 0) return false;

@@ -2,10 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>
-/// In-memory copy of a table of the logged-in player. The table is loaded completely at login, and a background thread writes changes to the file.
-/// The rows may only be accessed on the main thread.
-/// </summary>
+/// <summary>In-memory copy of a player's table. A background thread saves changes. Main thread only.</summary>
 public abstract class VirtualTable
 {
     private readonly DBManager m_dbManager;
@@ -27,7 +24,7 @@ public abstract class VirtualTable
 
     internal void StopThreadUpdateToDisk() => changes.Stop();
 
-    /// <summary>Runs the action. All of its changes are written in one transaction, so that a crash leaves either all or none of them.</summary>
+    /// <summary>Runs the action and writes all of its changes in one transaction.</summary>
     internal void ChangeTogether(Action change) => changes.AddTogether(change);
 
     private protected List<ResultRow> ReadAll()
@@ -41,8 +38,8 @@ public abstract class VirtualTable
         lock (m_dbManager) return m_dbManager.GetObject(query) as T?;
     }
 
-    /// <summary>Queues a statement with the given parameter values.</summary>
-    /// <param name="insert">Statement to run with the same values if the first one changed no row. Null if none is needed.</param>
+    /// <summary>Queues a statement with the given values.</summary>
+    /// <param name="insert">Statement to run with the same values if the first one changed no row.</param>
     private protected void Queue(string query, string? insert, params object?[] values) => changes.Add(new(query, insert, values));
 
     private void UpdateAllChangedToDisk(List<DataChange> batch, bool isLastTry)

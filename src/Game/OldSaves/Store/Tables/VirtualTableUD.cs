@@ -37,10 +37,7 @@ public sealed class VirtualTableUD : SyncedTable<string, VirtualRowUD>
         OnRowChanged(row);
     }
 
-    /// <summary>
-    /// Loads a document. If it is missing or unreadable, saves the default immediately and returns it. An unreadable string is kept in the table
-    /// under another id.
-    /// </summary>
+    /// <summary>Loads a document. If it is missing or unreadable, saves and returns the default.</summary>
     public T? LoadFromVirtual<T>(string id, Func<T?>? createDefaultData) where T : class
     {
         var dataJson = m_dictRow.TryGetValue(id, out var row) && !row.waitDelete ? row.dataJson : null;

@@ -21,7 +21,7 @@ public sealed class VirtualTableUED : VirtualTable
             GetOrAddRows(DateTime.ParseExact(row.GetString("date"), DateFormats.Date, CultureInfo.InvariantCulture)).Add(row);
     }
 
-    /// <param name="eventParameter">Null for the total over all parameters. Empty for the event without a parameter.</param>
+    /// <param name="eventParameter">Null for all parameters. Empty to count only events without one.</param>
     public float GetAmountOfDate(DateTime date, string eventName, string? eventParameter) =>
         m_dictRow.GetValueOrDefault(date.Date)?.GetAmount(eventName, eventParameter) ?? 0f;
 
@@ -35,7 +35,7 @@ public sealed class VirtualTableUED : VirtualTable
         Queue(m_qrUpdateToDisk, m_qrInsertToDisk, amount, (int)SyncStatus.NotSync, TextOf(date), eventName, eventParameter);
     }
 
-    /// <summary>Deletes the counters of all but the newest days. Returns the number of deleted days.</summary>
+    /// <summary>Deletes all days except the newest <paramref name="dayCapacity"/>. Returns the number of deleted days.</summary>
     public int DeleteAllDayOutCapacityToVirtual(int dayCapacity)
     {
         var oldest = m_dictRow.Keys.Order().SkipLast(dayCapacity).ToList();

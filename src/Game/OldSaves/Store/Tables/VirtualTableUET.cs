@@ -2,9 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>
-/// The table "UserEventTotal", with the total of each event counter. Totals still include days whose daily counters have been deleted.
-/// </summary>
+/// <summary>The table "UserEventTotal". Totals still include days whose counters have been deleted.</summary>
 public sealed class VirtualTableUET : VirtualTable
 {
     private const string m_qrUpdateToDisk = "UPDATE UserEventTotal SET amount = ?, sync_status = ? WHERE event_name = ? AND event_parameter = ?";

@@ -25,10 +25,7 @@ public sealed class VirtualRowUR : SyncedRow
     };
 }
 
-/// <summary>
-/// The table "UserResource", with an index by category and resource id. All string comparisons are case-insensitive. Queries return copies and skip
-/// rows that are marked for deletion.
-/// </summary>
+/// <summary>The table "UserResource". Queries are case-insensitive, return copies, and skip deleted rows.</summary>
 public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
 {
     private const string m_qrGetMaxID = "SELECT seq FROM sqlite_sequence WHERE name = 'UserResource'";
@@ -65,9 +62,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         CommitToVirtual(data, syncStatus);
     }
 
-    /// <summary>
-    /// Inserts the row under a new id, and sets this id in <paramref name="data"/>. Returns false if the highest possible id is already used.
-    /// </summary>
+    /// <summary>Inserts the row under a new id, and sets the id in <paramref name="data"/>.</summary>
     public bool InsertToVirtual(RowUR data)
     {
         if (m_maxID == long.MaxValue)
@@ -80,7 +75,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <summary>Replaces all values of a row and cancels its deletion. Returns false if there is no such row.</summary>
+    /// <summary>Replaces a row's values and cancels its deletion. Returns false if its id does not exist.</summary>
     public bool CommitToVirtual(RowUR data, SyncStatus syncStatus)
     {
         if (!m_dictRow.TryGetValue(data.id, out var row)) return false;
@@ -95,7 +90,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <param name="flag">The row's flags must equal this string, or differ from it if reverse is true. Null to ignore the flags.</param>
+    /// <param name="flag">The row's flags must equal this, or differ from it if reverse is true.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 
