@@ -4,16 +4,13 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>
-/// Checks whether a window can be opened, because Raylib crashes without a display or a suitable GPU. Stays connected to the X server until the
-/// window is open: a virtual X server may restart when its last client disconnects.
-/// </summary>
+/// <summary>Detects that no window can be opened, before Raylib crashes.</summary>
 internal sealed unsafe class DisplayCheck : IDisposable
 {
     private static Action<string>? onFailure;
     private readonly nint display;
 
-    /// <param name="onFailure">Called with the reason if no window can be opened. The process exits as soon as the callback returns.</param>
+    /// <param name="onFailure">Called with the reason if the driver cannot open a window. Then the process exits.</param>
     public DisplayCheck(Action<string>? onFailure)
     {
         DisplayCheck.onFailure = onFailure;
@@ -33,9 +30,6 @@ internal sealed unsafe class DisplayCheck : IDisposable
                 "Without DISPLAY, ./play starts a virtual screen.");
     }
 
-    /// <summary>
-    /// True if several monitors are connected. The window must then be visible from the start, or Linux may open it on the wrong monitor.
-    /// </summary>
     public bool HasSeveralScreens
     {
         get
@@ -48,7 +42,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
             }
             catch (DllNotFoundException)
             {
-                // Without Xinerama, the number of monitors is unknown. If there are several, the window may open on the wrong one.
+                // Without Xinerama, the number of monitors is unknown.
                 return false;
             }
         }
@@ -57,6 +51,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     public void Dispose()
     {
         Raylib.SetTraceLogCallback(null);
+        // Not closed before the window is open: a virtual X server may restart without clients.
         if (display != 0) _ = XCloseDisplay(display);
     }
 
@@ -77,12 +72,10 @@ internal sealed unsafe class DisplayCheck : IDisposable
         Environment.Exit(1);
     }
 
-    /// <summary>
-    /// True if the message contains an error code for a missing graphics API, API version or pixel format. Code 65544, a general platform error, is
-    /// fatal only if the graphics driver caused it.
-    /// </summary>
+    /// <summary>True if the message's error code means that the graphics driver cannot open a window.</summary>
     private static bool IsFatalError(string text) =>
         text.Contains("65542") || text.Contains("65543") || text.Contains("65545")
+        // 65544 is a general error. It is fatal only if it comes from the graphics driver.
         || (text.Contains("65544") && (text.Contains("WGL:") || text.Contains("GLX:") || text.Contains("EGL:")));
 
     [DllImport("libX11.so.6")] private static extern nint XOpenDisplay(string? name);

@@ -21,9 +21,7 @@ public sealed record WindowOptions
     /// <summary>True to disable vsync and the frame limit, for benchmarks.</summary>
     public bool Unlimited { get; init; }
 
-    /// <summary>
-    /// Called with the reason if the graphics driver cannot open a window. The process exits right afterwards, since Raylib would crash.
-    /// </summary>
+    /// <summary>Called with the reason if the driver cannot open a window. Then the process exits.</summary>
     public Action<string>? OnWindowFailed { get; init; }
 }
 
@@ -37,7 +35,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private static readonly TimeSpan IdleInterval = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>Interval at which the last frame is redrawn while the window has no focus, because another window may have erased it.</summary>
+    /// <summary>Interval at which an unfocused window is redrawn, since other windows may have erased it.</summary>
     private static readonly TimeSpan RedrawInterval = TimeSpan.FromMilliseconds(500);
 
     /// <summary>Interval at which the window's position is queried. A query in every frame would be too slow.</summary>
@@ -59,8 +57,9 @@ public sealed unsafe class GameWindow : IDisposable
         this.options = options ??= new WindowOptions();
         using var display = new DisplayCheck(options.OnWindowFailed);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        // Without AlwaysRunWindow, Raylib blocks this thread while the window is minimised, so the game could neither be paused nor quit.
+        // Without AlwaysRunWindow, Raylib would block this thread while the window is minimised.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.Unlimited ? 0 : ConfigFlags.VSyncHint)
+            // On Linux, a window that is hidden at first may open on the wrong monitor.
             | (display.HasSeveralScreens ? 0 : ConfigFlags.HiddenWindow));
         var (width, height) = options.Size ?? (360, 640);
         Raylib.InitWindow(width, height, options.Title);
@@ -98,7 +97,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         PollEvents();
         if (App.IsQuitting) return;
-        // Without focus, the game is paused, but a window that opens behind others still needs its first frame.
+        // Without focus, the game is paused, but the first frame is always drawn.
         if (!HasFocus && backend.LastFrame is not null)
         {
             WaitForFocus();
@@ -106,7 +105,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
 
         var start = Stopwatch.GetTimestamp();
-        // The first frame after a start, pause or scene change counts as a frame of normal length, so that no animation skips its beginning.
+        // A long first frame must not skip the beginning of animations.
         var seconds = Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
         if (isFirstFrame || seconds > SleepThresholdSeconds) seconds = 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60);
         frameStart = start;
@@ -126,10 +125,8 @@ public sealed unsafe class GameWindow : IDisposable
         WaitForNextFrame();
     }
 
-    /// <summary>
-    /// Runs one frame and advances the game by the given number of seconds, regardless of real time. Recordings set <paramref name="shows"/> to false
-    /// for frames that need not be drawn.
-    /// </summary>
+    /// <summary>Runs one frame that advances the game by this many seconds, regardless of real time.</summary>
+    /// <param name="shows">False if the frame need not be drawn.</param>
     public void Step(double seconds, bool shows)
     {
         PollEvents();
@@ -211,7 +208,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         Rlgl.ClearColor(0, 0, 0, 255);
-        // Some drivers draw at the right size only from the second frame.
+        // Some drivers draw the first frame at the wrong size, so two are drawn.
         for (var i = 0; i < 2; i++)
         {
             Rlgl.ClearScreenBuffers();
@@ -225,7 +222,7 @@ public sealed unsafe class GameWindow : IDisposable
         backend.SetWindowSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (Raylib.WindowShouldClose()) App.Quit();
         var minimized = !options.Unfocused && Raylib.IsWindowMinimized();
-        // When the window is minimised, the game first loses the focus and is then paused. When it is restored, the order is reversed.
+        // The game pauses after losing the focus and resumes before regaining it.
         if (!HasFocus) App.SetFocus(false);
         App.SetPaused(minimized);
         if (HasFocus) App.SetFocus(true);
@@ -266,7 +263,7 @@ public sealed unsafe class GameWindow : IDisposable
         RefreshRateChanged?.Invoke();
     }
 
-    /// <summary>Waits for the next frame and keeps polling input in the meantime, so that no short click is lost.</summary>
+    /// <summary>Waits for the next frame. Polls input meanwhile, so that short clicks are not lost.</summary>
     private void WaitForNextFrame()
     {
         if (options.Unlimited) return;

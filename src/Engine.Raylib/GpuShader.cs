@@ -4,10 +4,6 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>
-/// A shader program. Files in assets/Shaders contain only uniforms and main(). They are appended to <see cref="FragmentHeader"/>. main() sets
-/// "color", premultiplied by alpha. sprite() returns the sprite's colour without the effect.
-/// </summary>
 internal sealed unsafe class GpuShader
 {
     private const string VertexSource = """
@@ -31,6 +27,7 @@ internal sealed unsafe class GpuShader
         }
         """;
 
+    // Start of every fragment shader. The shader's main() sets "color", premultiplied by alpha.
     private const string FragmentHeader = """
         #version 330
         in vec2 uv;
@@ -63,7 +60,7 @@ internal sealed unsafe class GpuShader
         }
         """;
 
-    // Cubic interpolation keeps the tiny texture smooth when it fills the window. A little noise prevents banding in dark gradients.
+    // Cubic interpolation smooths the tiny texture. Noise prevents banding in dark gradients.
     private const string BlurSource = """
         uniform float light;
         vec4 weights(float t)
@@ -103,10 +100,7 @@ internal sealed unsafe class GpuShader
 
     public static GpuShader ForLetterbox() => Compile("letterbox", BlurSource)!;
 
-    /// <summary>
-    /// Loads a shader from the game's assets. "name:2" compiles it with PASS defined as 2. Logs the problem and returns null if the file is missing
-    /// or does not compile.
-    /// </summary>
+    /// <summary>Loads a shader from the game's assets. A suffix such as ":2" defines PASS as 2.</summary>
     public static GpuShader? Load(string name)
     {
         var parts = name.Split(':');
@@ -131,7 +125,7 @@ internal sealed unsafe class GpuShader
 
     public void Unload() => Rlgl.UnloadShaderProgram(id);
 
-    /// <summary>Sets the shader's parameters. Missing ones are reset to 0, since the GPU keeps the values of the previous material.</summary>
+    /// <summary>Sets the shader's parameters and resets all others to 0.</summary>
     public void Set(Dictionary<string, MaterialValue> values)
     {
         foreach (var (name, value) in values)
@@ -139,6 +133,7 @@ internal sealed unsafe class GpuShader
             uniformSizes[name] = value.Size;
             Set(name, value.Value, value.Size);
         }
+        // The GPU keeps the values of the previous material.
         if (values.Count == uniformSizes.Count) return;
         foreach (var (name, size) in uniformSizes)
             if (!values.ContainsKey(name)) Set(name, Vector4.Zero, size);

@@ -4,10 +4,7 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>
-/// Fills the letterbox bars around the game with a dark, blurred image of the current sky. The image is rendered once for each sky and window size;
-/// each frame only copies it.
-/// </summary>
+/// <summary>Fills the letterbox bars with a dark, blurred image of the sky.</summary>
 internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Texture, uint> getTextureId)
 {
     /// <summary>Width and height of the downscaled sky in texels.</summary>
@@ -15,13 +12,13 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
 
     private const float Brightness = 0.55f;
 
-    /// <summary>Brightness and width of the line along the game's edge. The width is in reference pixels.</summary>
+    /// <summary>Brightness of the line along the game's edge, relative to the bars. Width in reference pixels.</summary>
     private const float EdgeBrightness = 1.5f, EdgeWidth = 2f;
 
     /// <summary>Duration of the fade to another sky. A faster one would distract.</summary>
     private const double FadeSeconds = 0.8;
 
-    /// <summary>Fraction of the sky that is cropped at each edge. Neighbouring sprites of the atlas bleed into the mipmaps there.</summary>
+    /// <summary>Fraction cropped from each edge of the sky, where mipmaps contain neighbouring sprites.</summary>
     private const float EdgeMargin = 0.12f;
 
     private readonly GpuBuffer buffer = new(indices, quads: 6);
@@ -83,10 +80,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
         Rlgl.DisableFramebuffer();
     }
 
-    /// <summary>
-    /// Builds six quads. One downscales the sky, and one draws the blurred sky into an image as large as the window. The others copy parts of this
-    /// image to the window: the two letterbox bars, and a brighter line in each bar along the edge of the game.
-    /// </summary>
+    /// <summary>Builds six quads: the downscaled sky, the blurred sky, the two bars and their bright edges.</summary>
     private void BuildQuads(Sprite sky, float opacity, Vector2 window, (int X, int Y, int Width, int Height) game)
     {
         quads.Clear();
@@ -100,7 +94,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
 
         var (min, max) = (new Vector2(game.X, game.Y) / window, new Vector2(game.X + game.Width, game.Y + game.Height) / window);
         var edge = new Vector2(MathF.Max(1f, MathF.Round(EdgeWidth * game.Width / FrameRenderer.ReferenceSize.X))) / window;
-        // The bars are either left and right of the game or above and below it. This axis points along them.
+        // Direction of the bars: vertical if they are at the sides of the game.
         var barAxis = game.Width < window.X ? Vector2.UnitY : Vector2.UnitX;
         var light = new Vector4(EdgeBrightness, EdgeBrightness, EdgeBrightness, 1f);
         AddCopy(Vector2.Zero, Vector2.Max(min, barAxis), Vector4.One);

@@ -7,11 +7,7 @@ namespace Nimbrel.Engine.Window;
 /// <summary>A press or release of the left button, with its position in the window.</summary>
 internal readonly record struct ButtonEvent(bool IsPress, Vector2 Position);
 
-/// <summary>
-/// Queue of all presses and releases of the left mouse button. Raylib only reports the button's state once per frame, so it misses short clicks, such
-/// as taps on a Windows touch screen. It also reports the pointer's latest position instead of the click's. Therefore the system's events are read
-/// before Raylib handles them. This is not implemented for macOS, where short clicks may be lost.
-/// </summary>
+/// <summary>Queue of presses and releases of the left mouse button.</summary>
 internal sealed class Mouse : IDisposable
 {
     private readonly ConcurrentQueue<ButtonEvent> events = new();
@@ -21,6 +17,7 @@ internal sealed class Mouse : IDisposable
 
     public Mouse()
     {
+        // Raylib misses clicks shorter than a frame, so the system's events are read directly.
         if (OperatingSystem.IsWindows()) eventSource = new WindowsMouse(events.Enqueue);
         else if (OperatingSystem.IsLinux()) eventSource = X11Mouse.Open(events.Enqueue);
     }
@@ -28,6 +25,7 @@ internal sealed class Mouse : IDisposable
     /// <summary>Takes the next event from the queue. Returns false if there is none.</summary>
     public bool TryDequeue(out ButtonEvent next)
     {
+        // Without an event source, as on macOS, short clicks may be lost.
         if (eventSource is null && Raylib.IsMouseButtonDown(MouseButton.Left) != wasDown)
             events.Enqueue(new ButtonEvent(wasDown = !wasDown, Raylib.GetMousePosition()));
         return events.TryDequeue(out next);
@@ -42,7 +40,7 @@ internal sealed class Mouse : IDisposable
         else Raylib.HideCursor();
     }
 
-    /// <summary>Discards all events except a press that is still held, which may be the click that focused the window.</summary>
+    /// <summary>Discards all events except a held press. It may be the click that focused the window.</summary>
     public void DiscardEvents()
     {
         while (events.Count > 1 || (events.TryPeek(out var last) && !last.IsPress)) events.TryDequeue(out _);

@@ -3,10 +3,7 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>
-/// An image ready for upload to the GPU: premultiplied by alpha and followed by its mipmaps. It is stored in native memory, so that it can be freed
-/// right after the upload.
-/// </summary>
+/// <summary>An image with its mipmaps, premultiplied by alpha, ready for upload to the GPU.</summary>
 internal sealed unsafe class Pixels : IDisposable
 {
     public byte* Data { get; private set; }
@@ -17,7 +14,7 @@ internal sealed unsafe class Pixels : IDisposable
     /// <summary>Number of channels per pixel: 4 for colours, 1 for distance fields.</summary>
     public required int Channels { get; init; }
 
-    /// <summary>Reads a texture's pixels. If its file cannot be read, returns a white pixel and logs an error.</summary>
+    /// <summary>Reads a texture's pixels. Returns one white pixel if the file cannot be read.</summary>
     public static Pixels Read(Texture texture)
     {
         if (texture.Pixels is { } source) return Create(source, texture.Width, texture.Height, 4, texture.Kind == TextureKind.Straight);
@@ -45,7 +42,7 @@ internal sealed unsafe class Pixels : IDisposable
         var reason = "it is not an image";
         try
         {
-            // The file is read here because Raylib itself cannot open paths with characters such as "Đ" on Windows.
+            // On Windows, Raylib itself cannot open paths with characters such as "Đ".
             var image = Raylib.LoadImageFromMemory(Path.GetExtension(file), File.ReadAllBytes(file));
             if (image.Data != null) return image;
         }
@@ -91,7 +88,7 @@ internal sealed unsafe class Pixels : IDisposable
                 to[index++] = Mean(Mean(from[i], from[i + right]), Mean(from[i + down], from[i + down + right]));
             }
 
-        // Averages two pixels channel by channel. All four channels are calculated at once.
+        // Averages the four channels of two pixels in one operation.
         static uint Mean(uint a, uint b) => (a & b) + ((a ^ b) >> 1 & 0x7f7f7f7f);
     }
 

@@ -9,7 +9,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 {
     private const int QuadsPerBuffer = GpuBuffer.MaxQuads;
 
-    /// <summary>Number of buffer sets, used in turn. The GPU may still read the vertices of earlier frames while new ones are written.</summary>
+    /// <summary>Number of buffer sets, used in turn because the GPU may still read earlier frames.</summary>
     private const int BufferSets = 3;
 
     private readonly List<GpuBuffer>[] buffers = [[], [], []];
@@ -41,7 +41,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     public DrawList? LastFrame { get; private set; }
 
-    /// <summary>Fits the game into a window of the given size: centred, and as large as its aspect ratio allows.</summary>
+    /// <summary>Fits the game into a window of this size and keeps its aspect ratio.</summary>
     public void SetWindowSize(int width, int height)
     {
         window = (width, height);
@@ -169,7 +169,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             shader.Use();
             shader.Set("viewX", new Vector3(view.M11, view.M21, view.M31));
             shader.Set("viewY", new Vector3(view.M12, view.M22, view.M32));
-            // The time restarts every hour. Otherwise, a 32-bit float would be too imprecise for smooth animation after a day.
+            // The time restarts every hour, because large floats are too imprecise for smooth animation.
             shader.Set("time", new Vector4((float)(Time.ExactNow % 3600.0)), 1);
         }
         if (shader == glyphs) shader.Set("distancePerTexel", new Vector4(command.Texture.DistancePerTexel), 1);
@@ -218,7 +218,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         return Register(texture, GpuTexture.Upload(pixels, texture.Repeats)).Id;
     }
 
-    /// <summary>Uploads one prepared image. Called once per frame, since uploading several images at once would cause a stutter.</summary>
+    /// <summary>Uploads one prepared image. Uploading several in one frame would cause stutter.</summary>
     private void UploadOne()
     {
         if (preparing.IsEmpty) return;
@@ -253,15 +253,13 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         return texture;
     }
 
-    /// <summary>
-    /// Frees the GPU memory of textures and render targets that were garbage collected. Must not run during a pass: freeing a render target unbinds
-    /// the framebuffer, so the rest of the pass would be drawn into the window.
-    /// </summary>
+    /// <summary>Frees the GPU memory of garbage-collected textures. Must not run during a pass.</summary>
     private void FreeUnused()
     {
         for (var i = textures.Count - 1; i >= 0; i--)
         {
             if (textures[i].Texture.Id != 0 && textures[i].Owner.TryGetTarget(out _)) continue;
+            // Unloading a render target unbinds the current framebuffer.
             textures[i].Texture.Unload();
             textures.RemoveAt(i);
         }

@@ -10,9 +10,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     // Gain that Raylib's mixer applies to a stream panned to the centre.
     private const float CentreGain = 0.6875f;
 
-    /// <summary>
-    /// Maximum wait for the audio device on exit. The game must not hang if the sound server does, because the save files are only closed afterwards.
-    /// </summary>
+    /// <summary>Maximum wait on exit. The save files are closed afterwards, even if the sound server hangs.</summary>
     private static readonly TimeSpan DeviceTimeout = TimeSpan.FromSeconds(2);
 
     private static VoiceMixer? activeMixer;
@@ -32,7 +30,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
 
     public void Play(SoundSource source)
     {
-        // Sounds that start before the device is open wait for it. Without a device they are dropped, so that they do not pile up.
+        // Sounds are queued until the device is open, or dropped if there is none.
         if (!isSilent) mixer.Play(source);
     }
 

@@ -11,7 +11,7 @@ internal static unsafe class WindowIcon
         // macOS does not support icons for individual windows.
         if (OperatingSystem.IsMacOS()) return;
         var data = File.ReadAllBytes(path);
-        // The file starts with a 6-byte header and a 16-byte entry for each image. An entry ends with the image's length and offset.
+        // A 6-byte header is followed by 16-byte entries. Each ends with an image's length and offset.
         var images = new Raylib_cs.Image[BitConverter.ToInt16(data, 4)];
         for (var i = 0; i < images.Length; i++)
         {

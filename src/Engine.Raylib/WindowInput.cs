@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Passes mouse and keyboard input on to the game. The left mouse button counts as the first touch.</summary>
+/// <summary>Passes mouse and keyboard input to the game. The left mouse button counts as a touch.</summary>
 internal sealed class WindowInput(RaylibBackend backend) : IDisposable
 {
     /// <summary>Keys that repeat while they are held, for text fields.</summary>

@@ -3,9 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>
-/// Reads presses and releases of the left mouse button from the messages that Windows sends to the game's window, before Raylib handles them.
-/// </summary>
+/// <summary>Reads the left mouse button from the window's messages, before Raylib handles them.</summary>
 internal sealed unsafe partial class WindowsMouse : IDisposable
 {
     private const int WindowProcedureIndex = -4;
@@ -15,7 +13,7 @@ internal sealed unsafe partial class WindowsMouse : IDisposable
     private readonly Action<ButtonEvent> onEvent;
     private readonly nint window = (nint)Raylib_cs.Raylib.GetWindowHandle();
     private readonly nint originalProcedure;
-    /// <summary>The callback that Windows calls. Kept in a field, so that the garbage collector does not free it.</summary>
+    /// <summary>Callback for Windows, kept in a field to prevent its garbage collection.</summary>
     private readonly Procedure procedure;
 
     public WindowsMouse(Action<ButtonEvent> onEvent)

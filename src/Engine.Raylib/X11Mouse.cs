@@ -11,7 +11,7 @@ internal sealed unsafe class X11Mouse : IDisposable
 
     private readonly Action<ButtonEvent> onEvent;
     private readonly nint display;
-    /// <summary>The callback that X calls. Kept in a field, so that the garbage collector does not free it.</summary>
+    /// <summary>Callback for X11, kept in a field to prevent its garbage collection.</summary>
     private readonly Reader reader;
     private readonly delegate* unmanaged<nint, nint, WireEvent*, int> originalReader;
     /// <summary>X11 ID of the game's window. 0 until a mouse button is pressed in it.</summary>
@@ -23,7 +23,7 @@ internal sealed unsafe class X11Mouse : IDisposable
         (this.display, this.onEvent) = (display, onEvent);
         reader = Read;
         var ownReader = Marshal.GetFunctionPointerForDelegate(reader);
-        // The original handler for releases is the same, since X has one default handler for all core events.
+        // X uses one default handler for both events, so the second result can be ignored.
         originalReader = (delegate* unmanaged<nint, nint, WireEvent*, int>)XESetWireToEvent(display, ButtonPress, ownReader);
         XESetWireToEvent(display, ButtonRelease, ownReader);
     }
@@ -34,7 +34,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     {
         try
         {
-            // Raylib receives the window's events on the X connection of GLX, and they can only be intercepted there.
+            // The window's events can only be intercepted on GLX's connection to the X server.
             if (glXGetCurrentDisplay() is var display and not 0) return new X11Mouse(display, onEvent);
             Log.Info("Very short clicks may be lost: the window is not drawn by GLX.");
         }
@@ -45,10 +45,7 @@ internal sealed unsafe class X11Mouse : IDisposable
         return null;
     }
 
-    /// <summary>
-    /// Shows or hides the mouse cursor. Raylib's HideCursor would release the mouse capture. If the player steers with the button held down, the ship
-    /// would then stop at the window's edge, and the button's release would be lost.
-    /// </summary>
+    /// <summary>Shows or hides the mouse cursor. Raylib's HideCursor would release the mouse capture during a drag.</summary>
     public void SetCursorVisible(bool isVisible)
     {
         if (window == 0) return;

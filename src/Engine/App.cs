@@ -32,9 +32,9 @@ public static class App
         get
         {
             var display = RefreshRate > 0 ? RefreshRate : 60;
-            // A limit slightly below the refresh rate would cause stutter, since a frame would be skipped now and then.
+            // A limit slightly below the refresh rate would cause stutter.
             const int Tolerance = 3;
-            // Without a target below the refresh rate, vsync sets the pace. The higher limit only matters if the driver ignores vsync.
+            // A limit above the refresh rate only matters if the driver ignores vsync.
             return TargetFrameRate > 0 && TargetFrameRate < display - Tolerance ? TargetFrameRate : display * 1.05;
         }
     }
@@ -49,7 +49,7 @@ public static class App
 
     public static void SetPaused(bool paused) => Events.Enqueue((Event.Pause, paused));
 
-    /// <summary>Pauses the game and notifies all components that the game is about to exit. Returns when all have been called.</summary>
+    /// <summary>Pauses the game, then notifies all components that it is about to exit.</summary>
     public static void SendQuit()
     {
         SetPaused(true);
@@ -57,7 +57,7 @@ public static class App
         DeliverEvents();
     }
 
-    /// <summary>Delivers all queued events now. Called by the window while the game has no focus, since no frames run then.</summary>
+    /// <summary>Delivers all queued events now. Needed while the game has no focus and runs no frames.</summary>
     public static void DeliverEvents()
     {
         while (Events.TryDequeue(out var next)) Deliver(next.Kind, next.Value);

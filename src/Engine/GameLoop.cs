@@ -25,7 +25,7 @@ public static class GameLoop
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
-            // Runs OnStart of new bullets before contacts are detected, since a new bullet may already hit something in this step.
+            // New bullets may hit something in this step, so they must be started first.
             RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }
@@ -149,7 +149,7 @@ internal sealed class CallList(CallList.Slot slotOf)
         }
     }
 
-    /// <summary>All components in the list. An element only becomes null if its component is removed while the span is in use.</summary>
+    /// <summary>All components. An element becomes null if its component is removed during the iteration.</summary>
     public ReadOnlySpan<Component?> Items
     {
         get

@@ -8,8 +8,8 @@ public sealed class Host : IDisposable
     private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
     private bool isDisposed;
 
-    /// <param name="seed">Seed of the game's random source. The same seed gives the same results.</param>
-    /// <param name="dataFolder">Folder for the game's files. Null for a new, empty folder that is deleted at the end.</param>
+    /// <param name="seed">Random seed. The same seed gives the same results.</param>
+    /// <param name="dataFolder">Folder for the game's files. Null for a temporary folder.</param>
     public Host(int seed = 1, string? dataFolder = null)
     {
         GameLoop.Reset();
@@ -79,13 +79,11 @@ public sealed class Host : IDisposable
         return condition();
     }
 
-    /// <summary>
-    /// Returns the number of bytes that an action allocates each time it runs. Takes the lowest of three measurements, since the runtime sometimes
-    /// allocates memory itself.
-    /// </summary>
+    /// <summary>Returns the number of bytes that an action allocates when it runs.</summary>
     public static long MeasureAllocatedBytes(Action act)
     {
         var lowest = long.MaxValue;
+        // The runtime sometimes allocates memory itself, so the lowest of three measurements counts.
         for (var tries = 3; tries > 0 && lowest > 0; tries--)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
@@ -104,7 +102,7 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // Restores the test runner's context. The runner continues on this thread and would otherwise wait for frames that never run.
+        // Otherwise, the test runner would wait on this thread for frames that never run.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= OnLogWritten;
         Log.ToConsole = true;

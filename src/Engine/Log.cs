@@ -27,9 +27,7 @@ public sealed partial record LogEntry(LogLevel Level, string Text, EngineObject?
     private static partial Regex ColorMarks();
 }
 
-/// <summary>
-/// The game's log. Entries go to the console, to the listeners of <see cref="Written"/> and, after <see cref="OpenFile"/>, to a file.
-/// </summary>
+/// <summary>The game's log. Nothing is written to a file before <see cref="OpenFile"/> is called.</summary>
 public static class Log
 {
     private const long MaxFileBytes = 2 << 20;
@@ -51,9 +49,7 @@ public static class Log
     public static void Error(string text, EngineObject? context = null) => Write(new(LogLevel.Error, text, context, null));
     public static void Exception(Exception error, EngineObject? context = null) => Write(new(LogLevel.Exception, error.ToString(), context, error));
 
-    /// <summary>
-    /// Writes all further entries to a file, too. The file is created with the next entry; an existing one is kept with the extension ".old".
-    /// </summary>
+    /// <summary>Also writes new entries to a file. An existing file is kept with the extension ".old".</summary>
     public static void OpenFile(string path)
     {
         lock (Gate)
@@ -95,7 +91,7 @@ public static class Log
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // A full disk must not stop the game. The next entry tries to write to the file again.
+            // A full disk must not stop the game. Writing is tried again with the next entry.
             if (!hasReportedFailure) Console.Error.WriteLine($"Cannot write to {filePath}, so its entries are only on the console: {error.Message}");
             hasReportedFailure = true;
         }

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The engine's main thread. Async methods that are started on it also continue on it. Their continuations run once per frame.</summary>
+/// <summary>The engine's main thread. Async methods that start on it also continue on it.</summary>
 public static class MainThread
 {
     private static Context context = new();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Property that a clip can animate. Positions and rotations are added to the setup pose; scales and alpha multiply it.</summary>
+/// <summary>Animated property. Scales and alpha multiply the setup pose; the others are added to it.</summary>
 public enum Pose
 {
     X, Y, Rotation, ScaleX, ScaleY, Alpha,
@@ -11,6 +11,7 @@ public enum Pose
     Scale,
 }
 
+/// <summary>A keyframe. The time is in seconds. The ease shapes the transition from the previous key.</summary>
 public readonly record struct Key(float Time, float Value, Ease Ease = Ease.InOutSine)
 {
     public static implicit operator Key((float Time, float Value) key) => new(key.Time, key.Value);
@@ -20,7 +21,6 @@ public readonly record struct Key(float Time, float Value, Ease Ease = Ease.InOu
 /// <summary>
 /// An animation of an object's named parts:
 /// <code>new Clip("flap", 1.2f) { { "wing left", Pose.Rotation, (0f, 0f), (0.6f, 12f), (1.2f, 0f) } }</code>
-/// Each key consists of a time in seconds, a value and optionally an ease. The part "" is the object that has the <see cref="ClipPlayer"/>.
 /// </summary>
 public sealed class Clip(string name, float duration, bool loops = true) : IEnumerable
 {
@@ -50,7 +50,7 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
         }
     }
 
-    /// <summary>Adds keyframes for one property of one part. A key's ease shapes the transition from the previous key.</summary>
+    /// <summary>Adds keyframes for one property of a part. The part "" is the object itself.</summary>
     public void Add(string part, Pose pose, params Key[] keys)
     {
         if (keys.Length == 0) throw new ArgumentException($"Clip \"{Name}\": {part} {pose} has no keys.");

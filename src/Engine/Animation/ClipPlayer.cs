@@ -8,7 +8,7 @@ public interface IFadable
     float Alpha { get; set; }
 }
 
-/// <summary>Plays clips on the object's parts. These are descendants, found by name.</summary>
+/// <summary>Plays animation clips on the object and its named descendants.</summary>
 public class ClipPlayer : Component
 {
     private readonly Dictionary<string, Part> parts = [];
@@ -36,9 +36,8 @@ public class ClipPlayer : Component
     /// <summary>True if the first track is empty or its clip has ended. A looping clip never ends.</summary>
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
 
-    /// <summary>
-    /// Plays a clip, starting at a fraction of its length. The crossfade from the track's previous clip takes <paramref name="mix"/> seconds.
-    /// </summary>
+    /// <summary>Plays a clip, starting at a fraction of its length.</summary>
+    /// <param name="mix">Seconds of crossfade from the track's previous clip.</param>
     public void Play(string clip, float fromNormalizedTime = 0f, int track = 0, float mix = 0f)
     {
         var found = Clips.Find(c => c.Name == clip);
@@ -139,10 +138,7 @@ public class ClipPlayer : Component
         }
     }
 
-    /// <summary>
-    /// Applies a track's pose. During a crossfade, the previous clip is applied first and keeps playing. If it had not finished its own crossfade
-    /// when the new clip started, that crossfade continues as well, so that no part jumps.
-    /// </summary>
+    /// <summary>Applies a track's pose. Unfinished crossfades between previous clips continue, so that no part jumps.</summary>
     private void Apply(Track track)
     {
         if (track.From is { } from && track.CrossfadeElapsed >= track.CrossfadeSeconds)
@@ -161,7 +157,7 @@ public class ClipPlayer : Component
         Blend(track.Clip, track.Time, weight);
     }
 
-    /// <summary>Fades the properties of the previous clips back to the setup pose, except those that the next clip animates.</summary>
+    /// <summary>Fades the old clips' properties to the setup pose, except those that the next clip animates.</summary>
     private void FadeToSetupPose(Track old, Clip next, float weight)
     {
         for (var track = old; track is not null; track = track.From)
@@ -178,7 +174,7 @@ public class ClipPlayer : Component
         return false;
     }
 
-    /// <summary>Resets the properties that the previous clips animated to the setup pose, unless the next clip animates them, too.</summary>
+    /// <summary>Resets the old clips' properties to the setup pose, except those that the next clip animates.</summary>
     private void Restore(Track? old, Clip? next)
     {
         for (var track = old; track is not null; track = track.From)

@@ -3,17 +3,14 @@ namespace Nimbrel.Engine;
 /// <summary>Alternative sprites for a skeleton, by part name.</summary>
 public sealed record SkeletonSkin(string Name, IReadOnlyDictionary<string, Sprite> Sprites);
 
-/// <summary>
-/// A character made of named, jointed parts. Its clips play on parallel tracks. If two clips animate the same property, the one on the higher track
-/// wins.
-/// </summary>
+/// <summary>A character made of jointed parts. If clips animate the same property, the highest track wins.</summary>
 public sealed class Skeleton : ClipPlayer
 {
     private readonly Dictionary<string, Sprite?> ownSprites = [];
 
     public List<SkeletonSkin> Skins { get; init; } = [];
 
-    /// <summary>Applies a skin, or removes the current one if null. Parts that the skin does not name keep their own sprites.</summary>
+    /// <summary>Applies a skin, or restores the original sprites if null.</summary>
     public void SetSkin(string? skin)
     {
         var found = skin is null ? null : Skins.Find(s => s.Name == skin);

@@ -20,10 +20,7 @@ public enum ForceMode
     Impulse,
 }
 
-/// <summary>
-/// Moves its object by velocity. Colliders on the object and its descendants report everything they touch along the path. Setting the
-/// position directly teleports the object: nothing along the way is reported, and the velocity is kept.
-/// </summary>
+/// <summary>Moves its object by velocity. Setting the object's position directly skips contacts along the way.</summary>
 public sealed class Body : Component
 {
     private Vector2 pendingForce;

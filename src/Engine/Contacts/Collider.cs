@@ -3,15 +3,12 @@ using System.Runtime.CompilerServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// A shape that detects contacts with other colliders. <see cref="Contacts.SetLayersCollide"/> sets which layers touch each other. The shape follows
-/// its object's position, rotation and scale. Contacts are reported to the components of the object.
-/// </summary>
+/// <summary>A shape that detects contacts. Enable them for its layer with <see cref="Contacts.SetLayersCollide"/>.</summary>
 public abstract class Collider : Component
 {
     private static readonly List<Collider> Buffer = [];
 
-    // Every shape is a box with rounded corners. For a circle, the box has a size of 0; for a box, the corner radius is 0.
+    // A circle has a half size of 0, a box has a corner radius of 0.
     private protected Vector2 HalfSize;
     private protected float CornerRadius;
 
@@ -23,15 +20,13 @@ public abstract class Collider : Component
 
     internal int ListedLayer;
 
-    /// <summary>
-    /// Unique ID, or 0 while disabled. The collider gets a new ID each time it is enabled, so that its contacts are reported again.
-    /// </summary>
+    /// <summary>A new ID each time the collider is enabled, so that its contacts are reported again.</summary>
     internal int ContactId;
 
     /// <summary>Offset from the object's position, in local space.</summary>
     public Vector2 Offset { get; set; }
 
-    /// <summary>The body that moves this collider: the one on its object or, without one, on the nearest ancestor that has a body.</summary>
+    /// <summary>The body that moves this collider, found on its object or the nearest ancestor.</summary>
     public Body? Body => cachedBody.IsAlive() ? cachedBody : HasObject ? Object.GetInParents<Body>() : null;
 
     protected internal override void OnEnabled()
@@ -51,9 +46,7 @@ public abstract class Collider : Component
         Buffer.Clear();
     }
 
-    /// <summary>
-    /// Returns the shape at its current position in world space, and the displacement by which its body moved it there in this physics step.
-    /// </summary>
+    /// <summary>Returns the shape in world space, including its movement during this physics step.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal void GetShape(out Shape shape)
     {
@@ -72,9 +65,7 @@ public abstract class Collider : Component
         shape.Displacement = cachedBody is null ? Vector2.Zero : cachedBody.Displacement;
     }
 
-    /// <summary>
-    /// Returns the shape at its current position in world space, without a displacement, as if its body had not moved in this physics step.
-    /// </summary>
+    /// <summary>Returns the shape in world space, without its movement during this physics step.</summary>
     internal void GetStaticShape(out Shape shape)
     {
         GetShape(out shape);
@@ -99,7 +90,7 @@ public sealed class CircleCollider : Collider
 {
     public CircleCollider() => CornerRadius = 0.5f;
 
-    /// <summary>Radius in local units. In world space, it is multiplied by the larger component of the object's scale.</summary>
+    /// <summary>Radius in local units. If the object's scale is not uniform, its larger component counts.</summary>
     public float Radius
     {
         get => CornerRadius;

@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Detects contacts after each physics step. Only colliders whose layers collide are tested. New contacts are reported once, in the order in which
-/// they happened. Colliders never push each other apart.
-/// </summary>
+/// <summary>Detects contacts after each physics step. Colliders never push each other apart.</summary>
 public static partial class Contacts
 {
     private const int LayerCount = 32;
@@ -22,10 +19,10 @@ public static partial class Contacts
     private static readonly List<Touch> Entering = [];
     private static readonly List<Touch> Staying = [];
 
-    // Sort keys of the new contacts: the time in the upper 32 bits, the distance in the lower ones.
+    // Sort keys of the new contacts.
     private static ulong[] entryKeys = new ulong[64];
 
-    // Indices of the new contacts in Entering. They are sorted by the keys.
+    // Indices into Entering, sorted together with entryKeys.
     private static int[] entryOrder = new int[64];
 
     static Contacts()
@@ -85,10 +82,7 @@ public static partial class Contacts
         InvokeStayCallbacks();
     }
 
-    /// <summary>
-    /// Draws bodies where they are now, not where the last physics step left them. Frames and physics steps are not in sync, so a flying bullet would
-    /// otherwise stutter.
-    /// </summary>
+    /// <summary>Draws bodies where they are now, since they would stutter at the last physics step's position.</summary>
     internal static void DrawExtrapolated(Action draw)
     {
         var since = (float)Time.PhysicsDebt;
@@ -117,10 +111,7 @@ public static partial class Contacts
         Gravity = new Vector2(0f, -9.81f);
     }
 
-    /// <summary>
-    /// Tests a layer's colliders against all layers with fewer colliders. Testing thousands of bullets against a few targets is faster than the
-    /// reverse.
-    /// </summary>
+    /// <summary>Tests a layer's colliders against all layers with fewer colliders, since the reverse is slower.</summary>
     private static void FindTouches(int layer)
     {
         var many = ByLayer[layer].Items;
@@ -157,7 +148,7 @@ public static partial class Contacts
 
     private static void RecordTouch(Collider a, Collider b, float time, float distance)
     {
-        // Sorts the two colliders, so that the order of their callbacks does not depend on which layer has more colliders.
+        // The order of the callbacks must not depend on which layer has more colliders.
         if ((a.ListedLayer, a.ContactId).CompareTo((b.ListedLayer, b.ContactId)) > 0) (a, b) = (b, a);
         var key = PairSet.Key(a.ContactId, b.ContactId);
         touching.Add(key);
@@ -218,7 +209,7 @@ public static partial class Contacts
         for (var i = 0; i < listener.Components.Count; i++)
         {
             var component = listener.Components[i];
-            // Calls every enabled component, even if an earlier callback has deactivated the object, so that none of them misses the contact.
+            // If a callback deactivates the object, the other components must still be notified.
             if ((component.ImplementedCallbacks & callback) == 0 || !component.Woken || !component.Enabled || component.IsEnding) continue;
             try
             {

@@ -2,13 +2,10 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A collider hit by a cast, the point that was touched first, and the distance travelled until then.</summary>
+/// <summary>A collider hit by a cast, with the first point touched and the distance travelled.</summary>
 public readonly record struct CastHit(Collider Collider, Vector2 Point, float Distance);
 
-/// <summary>
-/// Finds enabled colliders. Their positions are up to date, even if an object has moved since the last physics step. Result lists are cleared first.
-/// A layer mask has the bit <c>1 &lt;&lt; layer</c> for each layer to include.
-/// </summary>
+/// <summary>Finds enabled colliders. A layer mask contains the bit <c>1 &lt;&lt; layer</c> for each layer to search.</summary>
 public static partial class Contacts
 {
     public static void FindInCircle(Vector2 center, float radius, int layerMask, List<Collider> found) =>
@@ -17,7 +14,7 @@ public static partial class Contacts
     public static void FindInBox(Vector2 center, Vector2 size, float angle, int layerMask, List<Collider> found) =>
         Overlap(Shape.Box(center, size, angle), layerMask, found);
 
-    /// <summary>Moves a circle along a line and finds the nearest collider that it hits. Returns false if there is none.</summary>
+    /// <summary>Moves a circle along a line and finds the nearest collider that it hits.</summary>
     public static bool CastCircle(Vector2 origin, float radius, Vector2 direction, float distance, int layerMask, out CastHit hit)
     {
         hit = default;

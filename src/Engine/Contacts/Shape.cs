@@ -14,7 +14,7 @@ internal struct Shape
     /// <summary>Direction of the box's right axis in world space. May be uninitialised for a circle.</summary>
     public Vector2 Right;
 
-    /// <summary>The circle's radius. 0 for a box.</summary>
+    /// <summary>Radius of a circle. A box always has sharp corners, so this is 0.</summary>
     public float CornerRadius;
 
     /// <summary>Radius of the circle around the centre that contains the whole shape.</summary>
@@ -31,7 +31,7 @@ internal struct Shape
 
     public readonly bool IsBox => HalfSize != Vector2.Zero;
 
-    /// <summary>Returns the axis-aligned bounding box of the shape's whole path.</summary>
+    /// <summary>Returns the axis-aligned box around everything that the shape covers while it moves.</summary>
     public readonly void GetPathBounds(out Vector2 middle, out Vector2 half)
     {
         var motion = Displacement * 0.5f;
@@ -42,7 +42,7 @@ internal struct Shape
         half += right * HalfSize.X + new Vector2(right.Y, right.X) * HalfSize.Y;
     }
 
-    /// <summary>Returns the point of the shape that is closest to the given point. A point inside the shape is returned as is.</summary>
+    /// <summary>Returns the point of the shape that is closest to the given point.</summary>
     public readonly Vector2 GetClosestPoint(Vector2 point)
     {
         var away = point - Center;
@@ -55,9 +55,8 @@ internal struct Shape
         return Center + Right * local.X + Up * local.Y;
     }
 
-    /// <summary>
-    /// True if two moving shapes touch. <paramref name="time"/> is the moment of their first contact, as a fraction of their motion from 0 to 1.
-    /// </summary>
+    /// <summary>True if two moving shapes touch.</summary>
+    /// <param name="time">First contact, as a fraction of the motion from 0 to 1.</param>
     public static bool TouchWhileMoving(in Shape a, in Shape b, out float time)
     {
         var from = a.Center - a.Displacement - (b.Center - b.Displacement);
@@ -74,10 +73,7 @@ internal struct Shape
 
     private readonly Vector2 ToLocal(Vector2 v) => new(Vector2.Dot(v, Right), Vector2.Dot(v, Up));
 
-    /// <summary>
-    /// True if a moving point comes within <paramref name="radius"/> of the origin. <paramref name="time"/> is the first such moment, as a fraction
-    /// of the motion.
-    /// </summary>
+    /// <summary>True if a moving point comes within <paramref name="radius"/> of the origin.</summary>
     private static bool EntersCircle(Vector2 from, Vector2 motion, float radius, out float time)
     {
         time = 0f;
@@ -85,8 +81,7 @@ internal struct Shape
         if (outside <= 0f) return true;
         var towards = -Vector2.Dot(from, motion);
         if (towards <= 0f) return false;
-        // Starts from the point of the path that is closest to the origin. Solving the quadratic equation for the time directly would be imprecise
-        // for long paths.
+        // Solving the quadratic equation directly would be imprecise for long paths.
         var length = motion.LengthSquared();
         var nearest = towards / length;
         var inside = radius * radius - (from + motion * nearest).LengthSquared();
@@ -95,10 +90,7 @@ internal struct Shape
         return time <= 1f;
     }
 
-    /// <summary>
-    /// True if a moving point comes within <paramref name="radius"/> of an axis-aligned box that is centred on the origin. <paramref name="time"/> is
-    /// the first such moment, as a fraction of the motion.
-    /// </summary>
+    /// <summary>True if a moving point comes within <paramref name="radius"/> of a box centred on the origin.</summary>
     private static bool EntersRoundedBox(Vector2 from, Vector2 motion, Vector2 half, float radius, out float time)
     {
         time = 0f;
@@ -127,7 +119,7 @@ internal struct Shape
 
     private static bool BoxesTouch(in Shape a, in Shape b, Vector2 from, Vector2 motion, out float time)
     {
-        // Separating axis test: two boxes touch only while their projections onto the local axes of both boxes overlap.
+        // Separating axis test: boxes touch only while their projections onto all four axes overlap.
         time = 0f;
         var last = 1f;
         return Overlap(a.Right, a, b, from, motion, ref time, ref last)
@@ -142,7 +134,7 @@ internal struct Shape
     private readonly float HalfAlong(Vector2 axis) =>
         MathF.Abs(Vector2.Dot(Right, axis)) * HalfSize.X + MathF.Abs(Vector2.Dot(Up, axis)) * HalfSize.Y;
 
-    /// <summary>Shortens the interval [first, last] to the part in which a moving value is within ±half. Returns false if nothing remains.</summary>
+    /// <summary>Limits the time span [first, last] to when the moving value is between -half and half.</summary>
     private static bool Narrow(float from, float motion, float half, ref float first, ref float last)
     {
         if (motion == 0f) return MathF.Abs(from) <= half;

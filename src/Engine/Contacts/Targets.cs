@@ -3,10 +3,7 @@ using System.Runtime.Intrinsics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// The targets of a contact test: the few colliders that many others are tested against. Vector instructions test eight targets at a time. For up to
-/// a few hundred targets, this is faster than a spatial index.
-/// </summary>
+/// <summary>The few colliders that many others are tested against. A spatial index would be slower.</summary>
 internal sealed class Targets
 {
     /// <summary>Number of targets that <see cref="FindOverlaps"/> tests per call.</summary>
@@ -15,7 +12,7 @@ internal sealed class Targets
     private Collider?[] colliders = new Collider?[BatchSize];
     private Shape[] shapes = new Shape[BatchSize];
 
-    // Bounding boxes of the targets' paths. Unused slots have an x of NaN, so that they overlap nothing.
+    // Bounding boxes. Unused slots have an x of NaN, so that they overlap nothing.
     private float[] x = CreateNaNs(BatchSize);
     private float[] y = new float[BatchSize];
     private float[] halfX = new float[BatchSize];
@@ -45,10 +42,7 @@ internal sealed class Targets
         Count++;
     }
 
-    /// <summary>
-    /// Returns a bit mask for the 64 targets that start at index <paramref name="from"/>. A bit is set if the target's bounding box overlaps the
-    /// given one.
-    /// </summary>
+    /// <summary>Tests the next 64 targets. Returns a bit mask of those that overlap the given box.</summary>
     public ulong FindOverlaps(int from, Vector2 middle, Vector2 half)
     {
         var middleX = Vector256.Create(middle.X);

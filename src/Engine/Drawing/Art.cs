@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The game's sprites by name, such as "enemy/scout". An atlas page is loaded when one of its sprites is first requested.</summary>
+/// <summary>The game's sprites by name, such as "enemy/scout".</summary>
 public static class Art
 {
     private static readonly Lock Gate = new();
@@ -39,9 +39,7 @@ public static class Art
         }
     }
 
-    /// <summary>
-    /// Starts loading all atlas pages of a folder such as "enemy" in the background. Otherwise, the game would stall when it first draws them.
-    /// </summary>
+    /// <summary>Starts loading a folder's atlas pages in the background, to avoid a stall during the game.</summary>
     public static void Prepare(string folder)
     {
         if (FrameRenderer.Backend is not { } backend) return;

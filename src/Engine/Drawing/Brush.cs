@@ -16,7 +16,7 @@ public enum FillFrom
     CounterClock,
 }
 
-/// <summary>Fills a rectangle with a sprite or plain colour. With a fill amount below 1, only a part is drawn, as in a progress bar.</summary>
+/// <summary>Fills a rectangle, or a part of it, with a sprite or plain colour.</summary>
 internal readonly ref struct Brush
 {
     private readonly DrawList list;
@@ -27,7 +27,7 @@ internal readonly ref struct Brush
     private readonly Rect area;
     private readonly Rect filled;
 
-    // For radial fills, the filled fraction of a full turn, negative if counter-clockwise. 1 if there is nothing to clip.
+    // Filled fraction of a full turn, negative if counter-clockwise. 1 if the fill is not radial.
     private readonly float turnFraction;
 
     public Brush(DrawList list, in Matrix3x2 world, Texture texture, Material material, Vector4 tint, in Rect area, float fill = 1f,
@@ -47,12 +47,12 @@ internal readonly ref struct Brush
         };
     }
 
-    /// <summary>Draws a nine-slice sprite, whose corners keep their size. The scale is in local units per reference pixel.</summary>
+    /// <summary>Draws a nine-slice sprite. The scale is in local units per reference pixel.</summary>
     public void DrawSliced(Sprite sprite, float scale)
     {
         var border = sprite.Border * scale;
         var natural = sprite.PixelSize * scale;
-        // If the area is smaller than the sprite, the border shrinks by the same factor on all sides, so that round corners stay round.
+        // Shrinks all borders by the same factor in a small area, so that corners stay round.
         var shrink = 1f;
         if (border.X + border.Z > 0f) shrink = MathF.Min(shrink, area.Width / natural.X);
         if (border.Y + border.W > 0f) shrink = MathF.Min(shrink, area.Height / natural.Y);
@@ -98,9 +98,8 @@ internal readonly ref struct Brush
     /// <summary>Draws the part of a rectangle that is inside the radial fill, as a fan of triangles.</summary>
     private void DrawSector(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax)
     {
-        // The radial fill turns around the centre of the whole image. The rectangle may be only one piece of it, such as the corner of a nine-slice
-        // sprite.
         Span<Vector2> corners = [min, new Vector2(min.X, max.Y), max, new Vector2(max.X, min.Y)];
+        // The fill turns around the centre of the whole image, not of this piece.
         var middle = area.Center;
         var filledFraction = MathF.Abs(turnFraction);
         var direction = MathF.Sign(turnFraction);
@@ -108,7 +107,7 @@ internal readonly ref struct Brush
         Span<Vector2> clipped = stackalloc Vector2[8];
         for (var half = 0; half < 2; half++)
         {
-            // A sector of up to half a turn is convex, so it can be clipped with two half planes.
+            // Up to half a turn, a sector is convex and can be clipped with two lines.
             var fraction = Math.Clamp(filledFraction * 2f - half, 0f, 1f);
             if (fraction <= 0f) return;
             var start = half * MathF.PI;
@@ -130,8 +129,8 @@ internal readonly ref struct Brush
         }
     }
 
-    /// <summary>Returns the normal of a radial fill's edge, pointing in the direction in which the fill grows.</summary>
-    /// <param name="angle">Angle of the edge in radians, measured from the top in the direction of the fill.</param>
+    /// <summary>Returns the direction in which a radial fill's edge moves as the fill grows.</summary>
+    /// <param name="angle">Radians from the top, in the direction of the fill.</param>
     /// <param name="direction">1 for clockwise fills, -1 for counter-clockwise ones.</param>
     private static Vector2 GetHandNormal(float angle, int direction)
     {
@@ -139,7 +138,7 @@ internal readonly ref struct Brush
         return new Vector2(cos * direction, -sin);
     }
 
-    /// <summary>Cuts a polygon along a line and keeps the side to which the normal points. Returns the number of corners.</summary>
+    /// <summary>Clips a polygon to the normal's side of a line. Returns the number of corners.</summary>
     private static int ClipPolygon(ReadOnlySpan<Vector2> shape, Span<Vector2> into, Vector2 through, Vector2 normal)
     {
         var count = 0;

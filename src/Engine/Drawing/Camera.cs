@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Shows the part of the world around its object. Without a camera, a scene shows the play area around the origin.</summary>
+/// <summary>Shows the world around its object. Without a camera, the play area is shown.</summary>
 public sealed class Camera : Component
 {
     /// <summary>Height of the play area in world units.</summary>
@@ -58,10 +58,7 @@ public sealed class Camera : Component
 
     internal static IReadOnlyList<Camera> All => Cameras;
 
-    /// <summary>
-    /// Shakes the view by up to <paramref name="strength"/> units. The shake fades out over the given seconds and is ignored while a stronger one is
-    /// running.
-    /// </summary>
+    /// <summary>Shakes the view by up to <paramref name="strength"/> units. Ignored while a stronger shake is running.</summary>
     public void Shake(float strength, float seconds)
     {
         if (strength < shakeStrength * RemainingShake) return;

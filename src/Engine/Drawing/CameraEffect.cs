@@ -7,11 +7,7 @@ public abstract class CameraEffect
 {
     public bool Enabled { get; set; } = true;
 
-    /// <summary>
-    /// Draws the camera's image into the target, or into the window if <paramref name="target"/> is null. Implementations call
-    /// <see cref="FullScreen.Show"/> once for each pass and may use further render targets. A material's parameters are only read when the whole draw
-    /// list is drawn later, so passes with different parameters need separate materials.
-    /// </summary>
+    /// <summary>Draws the image with <see cref="FullScreen.Show"/>. Materials are only read later, so each pass needs its own.</summary>
     public abstract void Draw(DrawList list, RenderTarget picture, RenderTarget? target);
 }
 

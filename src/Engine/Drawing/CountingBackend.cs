@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Keeps the last draw list instead of drawing it, so that tests and benchmarks can count its quads and commands without a window.</summary>
+/// <summary>Keeps the last draw list for tests and benchmarks instead of drawing it.</summary>
 public sealed class CountingBackend : IRenderBackend
 {
     public DrawList Last { get; private set; } = new();

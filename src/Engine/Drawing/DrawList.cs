@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A corner of a quad.</summary>
+/// <summary>A corner of a quad. Quads start at the lower left corner and run clockwise.</summary>
 public struct Vertex
 {
     public Vector2 Position;
@@ -45,17 +45,14 @@ public struct DrawPass
     /// <summary>Render target that finally receives the pass's image, directly or through an effect. Null for the window.</summary>
     public RenderTarget? Output;
 
-    /// <summary>Matrix from the coordinates of the pass's vertices to clip space (-1 to 1).</summary>
+    /// <summary>Transforms the pass's vertices to clip space (-1 to 1).</summary>
     public Matrix3x2 View;
 
     public int FirstCommand;
     public int CommandCount;
 }
 
-/// <summary>
-/// A frame as plain data: quads of four vertices (lower left, upper left, upper right, lower right) in drawing order. Consecutive quads with the same
-/// texture, shader and clip area share a draw command.
-/// </summary>
+/// <summary>A frame as plain data: quads in drawing order, grouped into draw commands and passes.</summary>
 public sealed class DrawList
 {
     public static readonly Rect Everything = new(new Vector2(-1f), new Vector2(1f));
@@ -87,7 +84,7 @@ public sealed class DrawList
     /// <summary>Value of <see cref="DrawPass.Output"/> for the passes that begin from now on.</summary>
     public RenderTarget? Output { get; set; }
 
-    /// <summary>Matrix from the coordinates of the current pass's vertices to clip space (-1 to 1).</summary>
+    /// <summary>Transforms the current pass's vertices to clip space (-1 to 1).</summary>
     public Matrix3x2 View { get; private set; } = Matrix3x2.Identity;
 
     public void Clear()
@@ -112,10 +109,8 @@ public sealed class DrawList
         texture = null;
     }
 
-    /// <summary>
-    /// Clips drawing to a rectangle until <see cref="PopClip"/> is called. The rectangle has the same coordinates as the vertices. Rectangles that
-    /// were pushed earlier still apply.
-    /// </summary>
+    /// <summary>Clips drawing to a rectangle until <see cref="PopClip"/> is called. Earlier clip rectangles still apply.</summary>
+    /// <param name="area">In the coordinate system of the vertices.</param>
     public void PushClip(in Rect area)
     {
         outerClips.Add(clip);
@@ -135,21 +130,17 @@ public sealed class DrawList
     /// <summary>Returns the vertices of all quads from an index on, so that the caller can change them.</summary>
     public Span<Vertex> GetVerticesSince(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
-    /// <summary>Marks the quad at an index as opaque. If it fills the window, nothing behind it needs to be drawn.</summary>
+    /// <summary>Marks a quad as opaque. Quads that it hides need not be drawn.</summary>
     internal void MarkOpaque(int quad)
     {
-        // An image that consists of several quads is not marked, since something may be visible through gaps between them.
+        // Images made of several quads are not marked as opaque, since they may have gaps.
         if (quadCount == quad + 1) opaque.Add((passCount - 1, commandCount - 1, quad));
     }
 
-    /// <summary>
-    /// Empties the draw commands behind an opaque quad that fills the window. They stay in the list without quads, so that the backend loads their
-    /// textures before the quads become visible.
-    /// </summary>
+    /// <summary>Drops all quads that are hidden behind an opaque quad that fills the window.</summary>
     internal void DropHidden()
     {
-        // Finds the frontmost opaque quad that fills the window. The frame must be complete, because WorldView and Mirror fade and move quads that
-        // are already in the list.
+        // Must run last, because WorldView and Mirror can still move or fade the opaque quads.
         var index = opaque.Count - 1;
         while (index >= 0 && !FillsWindow(opaque[index])) index--;
         if (index < 0) return;
@@ -157,11 +148,11 @@ public sealed class DrawList
         for (var i = 0; i <= cover.Pass; i++)
         {
             ref var pass = ref passes[i];
-            // The opaque quad hides everything that was drawn into the window before it. Passes that end up in a render target are kept, since that
-            // target may be shown in front of the quad.
+            // Render targets are kept, since they may be shown in front of the opaque quad.
             if (pass.Output is not null) continue;
             pass.Clear = null;
             var end = Math.Min(pass.FirstCommand + pass.CommandCount, cover.Command);
+            // The empty commands stay, so that the backend still loads their textures.
             for (var j = pass.FirstCommand; j < end; j++) commands[j].QuadCount = 0;
         }
         ref var first = ref commands[cover.Command];
@@ -203,12 +194,10 @@ public sealed class DrawList
         return newVertices;
     }
 
-    /// <summary>
-    /// Adds an axis-aligned rectangle in the space of <paramref name="world"/>. The uv coordinates belong to its lower left and upper right corners.
-    /// </summary>
+    /// <summary>Adds a rectangle. The uv coordinates belong to its lower left and upper right corners.</summary>
     public void Quad(Texture texture, Material material, in Matrix3x2 world, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint)
     {
-        // An invisible quad is left out. Its texture is still loaded, since the quad may be about to fade in.
+        // An invisible quad is skipped, but its texture is loaded in case it fades in.
         var isSeen = tint != Vector4.Zero || material.Shader is not null;
         var v = Add(texture, material, isSeen ? 1 : 0);
         if (isSeen) Fill(v, world, min, max, uvMin, uvMax, tint);
@@ -243,7 +232,7 @@ public sealed class DrawList
         if (passCount == 0) throw new InvalidOperationException("Nothing can be drawn before a pass has begun.");
         clipChanged = false;
         (this.texture, this.material) = (texture, material);
-        // Continues the last command if nothing has changed since. This happens if a clip area was pushed and popped without drawing anything.
+        // A clip area may have been pushed and popped without drawing. Then the last command continues.
         if (commandCount > passes[passCount - 1].FirstCommand)
         {
             ref var last = ref commands[commandCount - 1];

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Nimbrel.Engine;
 
-/// <summary>One character of a font. Lengths are fractions of the text size, measured from the pen position on the baseline.</summary>
+/// <summary>A character of a font, measured from the baseline for text of size 1.</summary>
 public readonly record struct Glyph(float Advance, Rect Area, Vector2 UvMin, Vector2 UvMax)
 {
     public bool IsBlank => Area.Width <= 0f;
@@ -29,9 +29,7 @@ public sealed class Font
     public string Name { get; }
     public Texture Texture { get; }
 
-    /// <summary>
-    /// Distance from the baseline to the top of the font's characters, for text of size 1. <see cref="Descent"/> is the distance to their bottom.
-    /// </summary>
+    /// <summary>Height of the font's characters above the baseline, for text of size 1.</summary>
     public float Ascent { get; private init; }
     public float Descent { get; private init; }
     public float LineHeight { get; private init; }
@@ -79,8 +77,7 @@ public sealed class Font
             CapHeight = root.GetProperty("capHeight").GetSingle(),
             Reach = reach,
         };
-        // Each row is a glyph: character, then advance, left, bottom, width and height as fractions of the text size, then x, y, width and height on
-        // the page.
+        // Columns: character, advance, area in text of size 1, area on the page in pixels.
         var rows = root.GetProperty("glyphs").EnumerateArray().ToList();
         font.table = new ushort[rows.Max(row => row[0].GetInt32()) + 1];
         foreach (var row in rows)

@@ -18,10 +18,10 @@ public interface IRenderBackend
 /// <summary>Builds the draw list of each frame and passes it to the backend, if there is one.</summary>
 public static class FrameRenderer
 {
-    /// <summary>Size of the fixed portrait area that the window shows, in reference pixels.</summary>
+    /// <summary>Size of the game's area in reference pixels. One is 1/720 of the area's width.</summary>
     public static readonly Vector2 ReferenceSize = new(720f, 1280f);
 
-    /// <summary>Number of reference pixels per world unit. A reference pixel is 1/720 of the width of the game's area in the window.</summary>
+    /// <summary>Reference pixels per world unit.</summary>
     public const float PixelsPerUnit = 100f;
 
     private static readonly CallList Renderers = new(c => ref ((Renderer)c).DrawSlot);
@@ -29,7 +29,7 @@ public static class FrameRenderer
     private static readonly DrawOrder Order = new();
     private static readonly RenderTarget[] EffectTargets = [new() { IsHdr = true }, new() { IsHdr = true }];
 
-    /// <summary>Backend that draws the frames. Without a window, the backend is null and no draw list is built.</summary>
+    /// <summary>Backend that draws the frames. Null if there is no window.</summary>
     public static IRenderBackend? Backend { get; set; }
 
     internal static void Add(Renderer renderer)
@@ -70,7 +70,7 @@ public static class FrameRenderer
         Backend.Draw(List);
     }
 
-    /// <summary>Called instead of Compose in frames that are not drawn. Removes the gaps that destroyed renderers left in the list.</summary>
+    /// <summary>Called instead of Compose in frames that are not drawn.</summary>
     internal static void SkipFrame() => Renderers.RemoveGaps();
 
     internal static void Reset()
@@ -120,7 +120,7 @@ public static class FrameRenderer
     }
 }
 
-/// <summary>Sorts renderers by sorting layer, order and material. The radix sort keeps equal renderers in order.</summary>
+/// <summary>Sorts renderers by sorting layer, order and material. Equal ones keep their previous order.</summary>
 internal sealed class DrawOrder
 {
     private (ulong Key, Renderer Renderer)[] entries = new (ulong, Renderer)[1024];

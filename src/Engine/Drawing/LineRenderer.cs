@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Draws a band along a list of points, for beams, chains and paths. The sprite's lower edge is at the first point.</summary>
+/// <summary>Draws a band along points. The sprite's lower edge is at the first point.</summary>
 public sealed class LineRenderer : Renderer
 {
     private float[] lengths = new float[16];
@@ -66,9 +66,7 @@ public sealed class LineRenderer : Renderer
 
     private Vector2 Point(int i) => Points[i == Points.Count ? 0 : i];
 
-    /// <summary>
-    /// Returns the offset from the centre line to the left edge at a point. Corners are mitred, so that neighbouring segments meet.
-    /// </summary>
+    /// <summary>Returns the offset from a point to the line's left edge, mitred at corners.</summary>
     private Vector2 GetEdgeOffset(int i, int count, float total)
     {
         var wraps = count > Points.Count;
@@ -88,8 +86,7 @@ public sealed class LineRenderer : Renderer
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
-        // Skips segments without width, such as those of a beam that has just started. Tiles shrink with the line's width, so such a segment would
-        // need thousands of tiles.
+        // A segment without width would need thousands of tiles, since tiles shrink with the width.
         if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);
@@ -109,7 +106,7 @@ public sealed class LineRenderer : Renderer
             var tint1 = Material.Tint(Color.At((start + length * t1) / total));
             if (Sprite is null)
             {
-                // Adds a soft edge, one pixel wide, to a band of plain colour. Sprites have their own soft edges.
+                // Adds a soft edge, one pixel wide. Sprites already have soft edges.
                 var (soft0, soft1) = (s0.Normalized * pixel, s1.Normalized * pixel);
                 AddBand(list, texture, world, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax,
                     (default, default), (tint0, tint1));

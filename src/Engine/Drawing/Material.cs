@@ -7,7 +7,7 @@ public enum BlendMode { Normal, Additive }
 /// <summary>A shader parameter of one to four floats.</summary>
 public readonly record struct MaterialValue(Vector4 Value, int Size);
 
-/// <summary>How a renderer is drawn: its blend mode and, for special effects, a shader from assets/Shaders with its parameters.</summary>
+/// <summary>Blend mode and optional shader of a renderer, with the shader's parameters.</summary>
 public sealed class Material
 {
     private static int lastId;
@@ -45,7 +45,7 @@ public sealed class Material
         return copy;
     }
 
-    /// <summary>Returns the colour as stored in vertices: premultiplied by alpha, with an alpha of 0 for additive blending.</summary>
+    /// <summary>Returns the premultiplied vertex colour, with an alpha of 0 for additive blending.</summary>
     public Vector4 Tint(in Color color) =>
         new(color.R * color.A, color.G * color.A, color.B * color.A, Blend == BlendMode.Additive ? 0f : color.A);
 }

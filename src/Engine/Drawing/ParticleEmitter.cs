@@ -5,9 +5,7 @@ namespace Nimbrel.Engine;
 /// <summary>A number of particles emitted at the same time, <see cref="At"/> seconds after the emitter has started.</summary>
 public readonly record struct Burst(float At, int Count);
 
-/// <summary>
-/// Emits particles in bursts and at a steady rate. Play and Stop also apply to the emitters on descendants, so several emitters can form one effect.
-/// </summary>
+/// <summary>Emits particles. Play and Stop also apply to the emitters on descendants.</summary>
 public sealed class ParticleEmitter : Renderer
 {
     private readonly List<ParticleEmitter> childEmitters = [];
@@ -20,7 +18,7 @@ public sealed class ParticleEmitter : Renderer
     /// <summary>Sprites from which one is picked at random for each particle.</summary>
     public Sprite[] Sprites { get; set; } = [];
 
-    /// <summary>True to play the sprites as an animation over each particle's life, instead of picking one at random.</summary>
+    /// <summary>True to play the sprites as an animation. False to pick one at random.</summary>
     public bool Animated { get; set; }
 
     public bool PlayOnEnable { get; set; } = true;
@@ -57,7 +55,7 @@ public sealed class ParticleEmitter : Renderer
     /// <summary>Total angle in degrees over which directions are spread. 360 emits in all directions.</summary>
     public float Spread { get; set; } = 360f;
 
-    /// <summary>Radius of the circle in which particles spawn. With a spread of 360, they fly away from its centre.</summary>
+    /// <summary>Radius of the circle in which particles spawn.</summary>
     public float Radius { get; set; }
 
     /// <summary>Size of the box in which particles spawn. Ignored if <see cref="Radius"/> is set.</summary>
@@ -72,7 +70,7 @@ public sealed class ParticleEmitter : Renderer
     /// <summary>True to rotate the sprite so that its up axis points in the direction of flight.</summary>
     public bool FacesVelocity { get; set; }
 
-    /// <summary>Lengthens the sprite by the distance that its particle flies in this number of seconds. For streaks and sparks.</summary>
+    /// <summary>Length added to the sprite per unit of speed, for streaks and sparks.</summary>
     public float Stretch { get; set; }
 
     public Vector2 Gravity { get; set; }
@@ -193,7 +191,7 @@ public sealed class ParticleEmitter : Renderer
             if (Rate > 0f && until > Math.Max(before, 0f))
             {
                 pendingCount += Rate * (until - Math.Max(before, 0f));
-                // New particles get different ages within the frame, so that a fast emitter leaves no gaps.
+                // Particles of one frame get different ages. Otherwise, they would fly in visible clumps.
                 for (; pendingCount >= 1f; pendingCount--) Spawn(delta * Rng.ForEffects.NextSingle());
             }
             if (clock < Duration) return;
@@ -218,6 +216,7 @@ public sealed class ParticleEmitter : Renderer
         if (Radius > 0f)
         {
             var (s, c) = MathF.SinCos(Rng.ForEffects.NextSingle() * MathF.Tau);
+            // Without a preferred direction, particles fly away from the centre.
             var outward = Spread >= 360f ? heading : new Vector2(-s, c);
             from = outward * (Radius * MathF.Sqrt(Rng.ForEffects.NextSingle()));
         }

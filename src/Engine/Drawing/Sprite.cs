@@ -8,14 +8,14 @@ public sealed class Sprite
     public required string Name { get; init; }
     public required Texture Texture { get; init; }
 
-    /// <summary>Size in reference pixels. A reference pixel is 1/720 of the width of the game's area in the window.</summary>
+    /// <summary>Size in reference pixels.</summary>
     public required Vector2 PixelSize { get; init; }
 
     /// <summary>Texture coordinates of the lower left corner. <see cref="UvMax"/> is the upper right one.</summary>
     public Vector2 UvMin { get; init; } = new(0f, 1f);
     public Vector2 UvMax { get; init; } = new(1f, 0f);
 
-    /// <summary>Point of the sprite that is placed at the object's position. (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
+    /// <summary>Point placed at the object's position, from (0, 0) at the lower left to (1, 1).</summary>
     public Vector2 Pivot { get; init; } = new(0.5f);
 
     /// <summary>Width of the left, bottom, right and top border in reference pixels, for nine-slicing.</summary>

@@ -49,7 +49,7 @@ public class Texture
     /// <summary>True if texture coordinates outside 0 to 1 repeat the image.</summary>
     public bool Repeats { get; init; }
 
-    /// <summary>For distance fields: change of the stored distance, a value from 0 to 1, over the width of one texel.</summary>
+    /// <summary>Change of a distance field's value from one texel to the next.</summary>
     public float DistancePerTexel { get; init; }
 
     /// <summary>The backend's own data for this texture.</summary>
@@ -69,7 +69,7 @@ public sealed class RenderTarget : Texture
     /// <summary>True to store colours brighter than white, which bloom needs.</summary>
     public bool IsHdr { get; init; }
 
-    /// <summary>Size as a fraction of the game's area in the window. 0 for a fixed size.</summary>
+    /// <summary>Width and height as a fraction of the game's area. 0 for a fixed size.</summary>
     public float ScreenFraction { get; }
 
     public void Resize(int width, int height) => (Width, Height) = (width, height);

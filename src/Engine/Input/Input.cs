@@ -4,9 +4,7 @@ namespace Nimbrel.Engine;
 
 public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 
-/// <summary>
-/// A finger on the screen, or the left mouse button. Positions are in reference pixels, from the lower left corner of the game's area.
-/// </summary>
+/// <summary>A finger or the left mouse button. Positions are in reference pixels from the lower left.</summary>
 public struct Touch
 {
     public int Id;
@@ -14,29 +12,24 @@ public struct Touch
     public Vector2 Position;
 }
 
-/// <summary>State of touches, keys and the mouse wheel. The window and the tests report events with the Feed methods.</summary>
+/// <summary>State of touches, keys and the mouse wheel, as reported to the Feed methods.</summary>
 public static class Input
 {
     /// <summary>Key that replaces the back button of a phone.</summary>
     public const string BackKey = "Escape";
 
-    /// <summary>The right mouse button. It is treated as a key, since a touch has no second button.</summary>
+    /// <summary>The right mouse button, reported as a key because touches have no buttons.</summary>
     public const string SecondaryButton = "MouseRight";
 
-    /// <summary>
-    /// Frames that take at least this long count as stalls. Clicks still queued after a stall are dropped, because the player saw an outdated frame.
-    /// </summary>
+    /// <summary>If a frame takes this long, queued clicks are dropped: the player saw an outdated frame.</summary>
     private const double StallSeconds = 0.25;
 
     private static readonly List<Touch> Current = [];
 
-    /// <summary>For each touch in <see cref="Current"/>, in the same order: the finger's path since its press.</summary>
+    /// <summary>Strokes of the touches in <see cref="Current"/>, in the same order.</summary>
     private static readonly List<Stroke> Reported = [];
 
-    /// <summary>
-    /// Strokes that are not in <see cref="Current"/> yet, at most one per finger. A stroke waits here until the finger's previous one has been
-    /// reported. This makes every press and release visible for a frame.
-    /// </summary>
+    /// <summary>New strokes wait here while the finger's previous stroke is still being reported.</summary>
     private static readonly List<Stroke> PendingStrokes = [];
 
     private static readonly Queue<Action> QueuedEvents = new();
@@ -60,7 +53,7 @@ public static class Input
     /// <summary>Position of the mouse, whether its button is pressed or not.</summary>
     public static Vector2 Pointer { get; private set; }
 
-    /// <summary>True to hide the mouse cursor. Reset in every frame, so it must be set again each time.</summary>
+    /// <summary>True to hide the mouse cursor in this frame. Must be set in every frame.</summary>
     public static bool HidesCursor { get; set; }
 
     /// <summary>Movement of the mouse wheel in this frame, in notches. Positive is up.</summary>
@@ -81,7 +74,7 @@ public static class Input
         if (phase == TouchPhase.Began)
         {
             if (isDown) return;
-            // On a slow machine, the previous click may still be pending. It is dropped instead of being replayed late.
+            // A click that is still pending, as on a slow machine, is dropped.
             if (pending >= 0) PendingStrokes.RemoveAt(pending);
             PendingStrokes.Add(new Stroke(id, position));
         }
@@ -102,11 +95,11 @@ public static class Input
         else if (Held.Add(key)) Pressed.Add(key);
     });
 
-    /// <summary>Discards pending input that was meant for the previous scene. A press that is still held is kept.</summary>
+    /// <summary>Discards pending input for the previous scene, except a press that is still held.</summary>
     public static void DiscardPending()
     {
         PendingStrokes.RemoveAll(stroke => stroke.EndPhase is not null);
-        // Applies the queued events before discarding this frame's input, so that the set of held keys stays correct.
+        // Events are applied before they are discarded, since they also update the held keys.
         while (QueuedEvents.TryDequeue(out var apply)) apply();
         ClearFrameInput();
     }

@@ -21,9 +21,7 @@ public sealed record ButtonSprites
     public Sprite? Disabled { get; init; }
 }
 
-/// <summary>
-/// A button that shrinks while it is pressed. A press is cancelled if the button is hidden, disabled or destroyed before it is released.
-/// </summary>
+/// <summary>A button that shrinks while it is pressed. Hiding or disabling it cancels the press.</summary>
 public class Button : Component, IPressable, IClickable, ITouchable
 {
     private const float PressSeconds = 0.07f;
@@ -53,18 +51,10 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// <summary>Scale of the button while it is pressed. 1 disables the effect.</summary>
     public float PressedScale { get; set; } = 0.93f;
 
-    /// <summary>
-    /// True to accept the second click of a double click even if the first one pressed another button. Both buttons need this setting. Use it for
-    /// lists in which the next reward moves up under the pointer. Never use it for purchases: a double click could buy what its first click has
-    /// revealed.
-    /// </summary>
+    /// <summary>True if a double click may hit two buttons with this setting. Unsafe for purchases.</summary>
     public bool AcceptsSecondClick { get; set; }
 
-    /// <summary>
-    /// Seconds for which the button ignores presses after it has appeared. Prevents accidental purchases with real money when a player clicks quickly
-    /// through a series of popups. The delay restarts whenever the player presses the button's position and the press is ignored or hits something
-    /// that covers the button.
-    /// </summary>
+    /// <summary>Seconds for which the button ignores presses after it appears, to prevent accidental purchases.</summary>
     public double InputDelaySeconds { get; set; }
 
     public ButtonColors? Colors { get; set; } = new();
@@ -73,9 +63,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     public ButtonState State => !Interactable ? ButtonState.Disabled : press is { IsOver: true } ? ButtonState.Pressed : ButtonState.Normal;
 
-    /// <summary>
-    /// Time at which the button appeared, on the clock <see cref="TouchRouter.SeenSeconds"/>. <see cref="InputDelaySeconds"/> starts then.
-    /// </summary>
+    /// <summary>Value of <see cref="TouchRouter.SeenSeconds"/> when the button appeared.</summary>
     internal double SeenSince { get; private set; }
 
     bool ITouchable.BlocksTouches => true;
@@ -140,7 +128,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     private void AnimateScale(bool down)
     {
         if (PressedScale == 1f || !down && scaleTween is null) return;
-        // If the button is pressed again during its release animation, its current scale is not the original one.
+        // During the release animation, the current scale is not the original one.
         if (scaleTween is not { IsActive: true } && down) originalScale = Transform.LocalScale;
         scaleTween?.Kill();
         scaleTween = Tweens.To(this, static x => x.Transform.LocalScale, static (x, v) => x.Transform.LocalScale = v,

@@ -7,21 +7,14 @@ public enum CanvasSpace
     /// <summary>Fixed on the screen, in front of everything that cameras show.</summary>
     Screen,
 
-    /// <summary>Fixed in front of a camera. Shakes with the camera, and is sorted among the renderers that the camera shows.</summary>
+    /// <summary>Moves with a camera and is sorted among the camera's renderers.</summary>
     Camera,
 
     /// <summary>Placed in the world at its object's position.</summary>
     World,
 }
 
-/// <summary>
-/// Draws the UI elements among its descendants, parents first. Elements are measured in reference pixels. The canvas's transform scales them to world
-/// units, so an element's world position is the point of the play area that it covers.
-/// </summary>
-/// <remarks>
-/// A nested canvas has its own sorting order, but uses the space and camera of the outermost canvas. A canvas that opens without a click ignores
-/// touches for <see cref="InputDelaySeconds"/>, so a test must run for that long before it taps on the canvas.
-/// </remarks>
+/// <summary>Draws its UI elements, parents first. Elements are measured in reference pixels.</summary>
 public sealed class Canvas : Renderer
 {
     private static readonly List<Canvas> Active = [];
@@ -30,36 +23,29 @@ public sealed class Canvas : Renderer
 
     public CanvasSpace Space { get; set; }
 
-    /// <summary>Camera that shows the canvas, unless the canvas is fixed on the screen. Null for the main camera.</summary>
+    /// <summary>Camera that shows the canvas. Null for the main camera.</summary>
     public Camera? Camera { get; set; }
 
-    /// <summary>
-    /// Seconds for which the canvas ignores touches after it has opened without a click. The player needs this time to notice the canvas. Use a
-    /// longer delay for canvases that open where the player is not looking.
-    /// </summary>
+    /// <summary>Seconds for which a canvas that opens by itself ignores touches, until the player notices it.</summary>
     public double InputDelaySeconds { get; set; } = 0.28;
 
-    /// <summary>
-    /// True if the canvas never opens because of a click. <see cref="InputDelaySeconds"/> then always applies. Otherwise, there is no delay if the
-    /// player has just clicked something, since that click probably opened the canvas.
-    /// </summary>
+    /// <summary>True if the canvas always opens by itself, so <see cref="InputDelaySeconds"/> applies even after a click.</summary>
     public bool OpensAutomatically { get; set; }
 
     private Canvas? ParentCanvas => Object.Parent?.GetInParents<Canvas>();
 
+    /// <summary>Outermost canvas. Its space and camera also apply to nested canvases.</summary>
     private Canvas RootCanvas => ParentCanvas?.RootCanvas ?? this;
 
     protected internal override bool IsOnScreen => RootCanvas.Space == CanvasSpace.Screen;
 
-    /// <summary>
-    /// True while this canvas or a parent canvas ignores touches because it has just opened without a click. Such touches were probably meant for
-    /// what was there before.
-    /// </summary>
+    /// <summary>True while this canvas or a parent canvas ignores touches after opening by itself.</summary>
     internal bool IsInputDelayed => Time.ExactUnscaledNow < inputBlockedUntil || ParentCanvas is { IsInputDelayed: true };
 
     protected internal override void OnEnabled()
     {
         Active.Add(this);
+        // A canvas that opens after a click was probably opened by the player.
         inputBlockedUntil = TouchRouter.HasJustActed && !OpensAutomatically ? 0.0 : Time.ExactUnscaledNow + InputDelaySeconds;
         var rect = Object.RequireRect();
         if (ParentCanvas is not null) return;
@@ -70,7 +56,7 @@ public sealed class Canvas : Renderer
 
     protected internal override void OnDisabled() => Active.Remove(this);
 
-    /// <summary>Moves the canvas in front of all others with the same order, as if it had just been enabled.</summary>
+    /// <summary>Moves the canvas in front of all others with the same order.</summary>
     public void BringToFront()
     {
         if (!IsActiveAndEnabled) return;
@@ -185,10 +171,10 @@ public sealed class UiGroup : Component, IFadable
 {
     public float Alpha { get; set; } = 1f;
 
-    /// <summary>True if the controls in this group react to touches. If not, they still block touches to the elements behind them.</summary>
+    /// <summary>True if the controls react to touches. If not, they still cover the elements behind them.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>True if the elements in this group receive touches. If not, touches pass through to the elements behind them.</summary>
+    /// <summary>True if the elements receive touches. If not, touches reach the elements behind them.</summary>
     public bool BlocksTouches { get; set; } = true;
 }
 
@@ -200,14 +186,12 @@ public sealed class Mask : Component
     /// <summary>Rectangle in world space to which the mask clips its descendants.</summary>
     internal Rect Area => Object.Rect!.WorldBounds;
 
-    /// <summary>
-    /// True if a layout item is completely outside the mask, like most rows of a long list. Half the item's size is added on every side, since the
-    /// content may extend beyond the item's edges.
-    /// </summary>
+    /// <summary>True if a layout item is completely outside the mask.</summary>
     internal bool HidesAll(SceneObject x)
     {
         if (x.Rect is not { IsPlaced: true } rect) return false;
         var bounds = rect.WorldBounds;
+        // The item's content may extend beyond its edges.
         var margin = bounds.Size * 0.5f;
         return !Area.Overlaps(new Rect(bounds.Min - margin, bounds.Max + margin));
     }

@@ -13,9 +13,7 @@ public abstract class Graphic : Component, ITouchable, IFadable
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>
-    /// Second tint, multiplied by <see cref="Color"/>. Buttons show their state with this tint and leave <see cref="Color"/> to the game.
-    /// </summary>
+    /// <summary>Extra tint that shows a button's state. Multiplied by <see cref="Color"/>.</summary>
     public Color Shade { get; set; } = Color.White;
 
     /// <summary>Material for special effects such as greyscale. Null for the default material.</summary>
@@ -28,16 +26,14 @@ public abstract class Graphic : Component, ITouchable, IFadable
 
     protected internal override void OnWake() => Object.RequireRect();
 
-    /// <summary>
-    /// Draws the element in its local space: reference pixels (1/720 of the width of the game's area) relative to its pivot. <paramref name="place"/>
-    /// converts local space to world space.
-    /// </summary>
+    /// <summary>Draws the element, in reference pixels relative to its pivot.</summary>
+    /// <param name="place">Matrix from these pixels to world space.</param>
     protected internal abstract void Draw(DrawList list, in Matrix3x2 place, float alpha);
 
     private protected Color GetTint(float alpha) => Color * Shade * new Color(1f, 1f, 1f, alpha);
 }
 
-/// <summary>An invisible element that receives touches: the backdrop of a popup, or a larger touch target for a small button.</summary>
+/// <summary>An invisible element that receives touches, such as the backdrop of a popup.</summary>
 public sealed class TouchArea : Graphic
 {
     public TouchArea() => BlocksTouches = true;

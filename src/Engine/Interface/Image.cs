@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Shows a sprite, or a plain rectangle if there is none. A sprite with a border is drawn as a nine-slice.</summary>
+/// <summary>Shows a sprite, as a nine-slice if it has a border, or a plain rectangle.</summary>
 public sealed class Image : Graphic, IContent
 {
     private Sprite? sprite;
@@ -21,7 +21,7 @@ public sealed class Image : Graphic, IContent
         }
     }
 
-    /// <summary>Sprite that is shown instead of <see cref="Sprite"/>, for example while a button is pressed. Null to show the normal one.</summary>
+    /// <summary>Sprite that temporarily replaces <see cref="Sprite"/>, for example while a button is pressed.</summary>
     public Sprite? OverrideSprite { get; set; }
 
     /// <summary>True to fit the sprite into the rectangle without distorting it.</summary>
@@ -30,7 +30,7 @@ public sealed class Image : Graphic, IContent
     /// <summary>True to repeat the sprite at its own size instead of stretching it.</summary>
     public bool Tiled { get; set; }
 
-    /// <summary>True if the sprite also fills the letterbox bars around the game. It fills them only while it is more than half opaque.</summary>
+    /// <summary>True if the sprite also fills the letterbox bars while it is more than half opaque.</summary>
     public bool IsSky { get; init; }
 
     /// <summary>Visible fraction of the image, from 0 to 1.</summary>

@@ -2,14 +2,12 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Shows text with rich-text tags and an outline. Text that does not fit the rectangle can shrink, see <see cref="MinSize"/>.</summary>
+/// <summary>Shows text with rich-text tags and an outline.</summary>
 public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>
-    /// Minimum size of text that is shrunk to fit on one line, as a fraction of its size when wrapped. Below this, the text is wrapped.
-    /// </summary>
+    /// <summary>Below this fraction of its wrapped size, text is wrapped instead of shrunk to one line.</summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();
@@ -17,13 +15,12 @@ public sealed class Label : Graphic, IContent
     private bool isStale = true;
     private float shownSize;
 
-    // Cached width and height of the content, each with the available width for which it was measured. NaN after the text has changed.
+    // Cached size of the content for an available width. NaN if the text has changed.
     private (float AvailableWidth, float Size) naturalWidth = (float.NaN, 0f);
     private (float AvailableWidth, float Size) naturalHeight = (float.NaN, 0f);
 
     /// <summary>
-    /// The text. Supported tags are &lt;color=#ffcc00&gt;…&lt;/color&gt; (also with names such as red), &lt;size=30&gt; or &lt;size=80%&gt;,
-    /// &lt;b&gt;, &lt;sprite=name&gt; and &lt;br&gt;.
+    /// The text, with the tags &lt;color=#ffcc00&gt;, &lt;size=30&gt;, &lt;size=80%&gt;, &lt;b&gt;, &lt;sprite=name&gt; and &lt;br&gt;.
     /// </summary>
     public string Text { get; set => SetAndInvalidate(ref field, value ?? ""); } = "";
 

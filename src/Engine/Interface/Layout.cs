@@ -35,7 +35,7 @@ public abstract class LayoutComponent : Component
     }
 }
 
-/// <summary>Sets how much space the parent's layout gives to this element. Unset values follow the element's own size or content.</summary>
+/// <summary>Overrides the space that the parent's layout gives to this element.</summary>
 public class LayoutItem : LayoutComponent
 {
     public float? MinWidth { get; set => Set(ref field, value); }
@@ -176,7 +176,7 @@ public abstract class LineLayout : LayoutGroup
             preferred += e.Preferred;
             grow += MathF.Max(e.Grow, minGrow);
         }
-        // If there is not enough space, all children shrink from their preferred towards their minimum size by the same fraction.
+        // If space is short, all children shrink towards their minimum size by the same fraction.
         var squeeze = space >= preferred ? 0f : preferred > min ? MathF.Min(1f, (preferred - space) / (preferred - min)) : 0f;
         var extraSpace = grow > 0f ? MathF.Max(0f, space - preferred) : 0f;
         var used = 0f;
@@ -220,7 +220,7 @@ public sealed class GridLayout : LayoutGroup
     /// <summary>Number of cells in a row. 0 for as many as fit.</summary>
     public int Columns { get; set => Set(ref field, value); }
 
-    /// <summary>True to scale the cells so that a row fills the width. Their height is scaled by the same factor.</summary>
+    /// <summary>True to scale the cells, without distorting them, so that a row fills the width.</summary>
     public bool FillWidth { get; set => Set(ref field, value); }
 
     /// <summary>True to centre the last row if it is not full.</summary>
@@ -245,7 +245,7 @@ public sealed class GridLayout : LayoutGroup
         var count = Items.Count;
         if (axis == 0)
         {
-            // Without a fixed number of columns, the grid prefers a single row and can shrink to a single column.
+            // Without fixed columns, the grid prefers one row but can shrink to one column.
             var most = Columns > 0 ? Math.Min(Columns, Math.Max(count, 1)) : count;
             var least = Columns > 0 ? most : Math.Min(1, count);
             return new Extent(Row(least), Row(most), 0f, float.PositiveInfinity);
@@ -315,7 +315,7 @@ public sealed class RadialLayout : LayoutGroup
     }
 }
 
-/// <summary>Updates a layout: first all widths, then all heights, since the height of a label depends on its width.</summary>
+/// <summary>Updates a layout. Widths come first, since a label's height depends on its width.</summary>
 internal static class LayoutPass
 {
     public static void Run(UiRect top)

@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Listeners of an event. Those in a template's initialiser (<c>Clicked = { Open }</c>) are permanent; those added later can be removed. Listeners
-/// can be added and removed during a call.
-/// </summary>
+/// <summary>Listeners of an event. They can be added and removed during a call.</summary>
 public abstract class ListenerList<TCall> : IEnumerable where TCall : Delegate
 {
     private TCall[] permanent = [];
@@ -45,7 +42,7 @@ public sealed class Listeners : ListenerList<Action>
         foreach (var listener in addedListeners) listener();
     }
 
-    /// <summary>Calls all listeners. If one throws an exception, it is logged and the others are still called.</summary>
+    /// <summary>Calls all listeners, even if one of them throws an exception.</summary>
     public void InvokeSafely(Component context)
     {
         var addedListeners = Added;
@@ -64,7 +61,7 @@ public sealed class Listeners<T> : ListenerList<Action<T>>
         foreach (var listener in addedListeners) listener(value);
     }
 
-    /// <summary>Calls all listeners with a value. If one throws an exception, it is logged and the others are still called.</summary>
+    /// <summary>Calls all listeners with a value, even if one of them throws an exception.</summary>
     public void InvokeSafely(Component context, T value)
     {
         var addedListeners = Added;

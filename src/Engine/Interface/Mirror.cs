@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Shows a live copy of another element and its descendants, aligned by the pivots of the two elements. The alpha of the original's ancestors does
-/// not affect the copy.
-/// </summary>
+/// <summary>Shows a live copy of another element, including its descendants.</summary>
 public sealed class Mirror : Graphic
 {
     public SceneObject? Subject { get; set; }

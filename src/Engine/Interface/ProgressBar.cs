@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>A component that is updated by a progress bar. Derive from it to show the progress in a custom way.</summary>
+/// <summary>A component that shows the value of a progress bar.</summary>
 public abstract class ProgressTarget : Component
 {
     /// <summary>Called whenever the bar's value changes, including each step of an animation.</summary>
@@ -31,7 +31,7 @@ public sealed class ProgressBar : Component
     /// <summary>The label that shows the value, formatted with <see cref="Format"/>.</summary>
     public Label? Text { get; set; }
 
-    /// <summary>Format of the text: {0} is the value, {1} the maximum and {2} the progress in percent, all as whole numbers.</summary>
+    /// <summary>Text format with the value {0}, the maximum {1} and the progress in percent {2}.</summary>
     public string Format { get; set; } = "{0}/{1}";
 
     public List<ProgressTarget> Targets { get; } = [];
@@ -49,7 +49,7 @@ public sealed class ProgressBar : Component
         }
     }
 
-    /// <summary>The value as a fraction of the range, from 0 to 1. Setting it changes the bar without an animation.</summary>
+    /// <summary>The value as a fraction of the range, from 0 to 1.</summary>
     public float Progress
     {
         get => Max > Min ? (value - Min) / (Max - Min) : 0f;

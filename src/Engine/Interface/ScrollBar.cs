@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// The handle of a list's scroll bar. Dragging it scrolls the list. It takes up no layout space and is hidden if the whole content is visible.
-/// </summary>
+/// <summary>The handle of a list's scroll bar. Hidden if the whole content is visible.</summary>
 public sealed class ScrollBar(ScrollView view) : Component, IDraggable
 {
     /// <summary>Minimum length in reference pixels, so that the handle of a long list can still be grabbed.</summary>

@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Shows a part of larger content that can be dragged, flung and scrolled with the wheel. The content is the first child unless <see cref="Content"/>
-/// is set. The content is anchored to the upper left corner and, without a fixed size, fits its children.
-/// </summary>
+/// <summary>Shows a part of larger content that can be scrolled by dragging or with the wheel.</summary>
 public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 {
     /// <summary>Fraction of the scrolling speed that remains one second after the player has flung the content.</summary>
@@ -21,6 +18,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
     private bool isDragged;
     private Tween? scrollTween;
 
+    /// <summary>The scrolled element. By default, the first child.</summary>
     public UiRect? Content { get; set; }
 
     public bool Horizontal { get; set; }
@@ -66,7 +64,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     bool ITouchable.BlocksTouches => true;
 
-    /// <summary>Scrolls an element to the centre of the view, or as close to it as the content allows.</summary>
+    /// <summary>Scrolls an element as close to the centre of the view as possible.</summary>
     public Tween ScrollTo(UiRect element, float seconds = 0.35f)
     {
         View.LayoutNow();
@@ -89,7 +87,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
 
     void IDraggable.OnHold(Press press)
     {
-        // A touch that stops a fast-moving list is not meant as a click on the element under it.
+        // A touch that stops a fast list is not meant as a click.
         if (speed.Length() > 400f) press.Cancel();
         Stop();
     }
@@ -189,7 +187,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         return offset + speed * seconds;
     }
 
-    /// <summary>Returns the scroll offset during a drag. The further the content is dragged beyond its end, the less it follows the finger.</summary>
+    /// <summary>Returns the offset during a drag. Beyond its end, the content follows the finger less.</summary>
     private float ApplyResistance(float wanted, float range, float view)
     {
         var beyond = wanted < 0f ? wanted : wanted > range ? wanted - range : 0f;

@@ -108,7 +108,7 @@ public sealed class TextField : Component, IClickable, ITouchable
             Unfocus();
             return;
         }
-        // Emoji are ignored: no font has them, and the Delete key would remove only one of their two chars.
+        // Emoji are ignored, because no font has them.
         foreach (var character in Input.Typed)
             if (Text.Length < MaxLength && !char.IsControl(character) && !char.IsSurrogate(character) && (Accepts is null || Accepts(character)))
                 Text = Text.Insert(caret++, character.ToString());

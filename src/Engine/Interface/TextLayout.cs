@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A character or sprite of a label at the position given by the layout. Effects may move and rotate it.</summary>
+/// <summary>A character or sprite of a label. Effects can move and rotate it.</summary>
 public struct LabelGlyph
 {
     internal Glyph Glyph;
@@ -33,7 +33,7 @@ public struct LabelGlyph
     public readonly bool IsVisible => Sprite is not null || !Glyph.IsBlank;
 }
 
-/// <summary>Breaks rich text into lines. For the supported tags, see <see cref="Label.Text"/>. Unknown tags are shown as plain text.</summary>
+/// <summary>Breaks rich text into lines. Unknown tags are shown as plain text.</summary>
 internal sealed class TextLayout
 {
     private readonly List<LabelGlyph> glyphs = [];
@@ -106,7 +106,7 @@ internal sealed class TextLayout
         {
             if (colors.TryPeek(out var color)) (next.Tint, next.HasTint) = (color, true);
             next.Pen = new Vector2(pen, 0f);
-            // A space at the end of a line may extend beyond the width.
+            // Breaks lines that become too long. A trailing space may extend beyond the width.
             if (pen + next.Width > width + 0.01f && glyphs.Count > first && lastSpace != glyphs.Count)
             {
                 // Breaks after the line's last space, or here if a word is longer than the line.
@@ -136,9 +136,7 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>
-    /// Moves the lines to their positions in the rectangle. Vertical centring uses the height of the capital letters and ignores descenders.
-    /// </summary>
+    /// <summary>Aligns the lines in the rectangle. Vertical centring ignores descenders.</summary>
     public void PositionLines(in Rect area, Vector2 align, Font font, float lineSpacing)
     {
         var step = font.LineHeight * lineSpacing;

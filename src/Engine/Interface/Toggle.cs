@@ -23,7 +23,7 @@ public class Toggle : Button
         }
     }
 
-    /// <summary>The group in which only one toggle is on at a time. By default, the nearest group among the ancestors.</summary>
+    /// <summary>Group in which only one toggle is on. Null for the nearest group among the ancestors.</summary>
     public ToggleGroup? Group { get; set; }
 
     /// <summary>Object that is shown only while the toggle is on.</summary>

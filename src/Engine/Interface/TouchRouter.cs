@@ -20,7 +20,7 @@ public sealed class Press
     /// <summary>True while the finger is over the element that it pressed.</summary>
     public bool IsOver { get; internal set; } = true;
 
-    /// <summary>True if the press became a drag or its element was removed. Its release then does not count as a click.</summary>
+    /// <summary>True if the release does not count as a click, for example after a drag.</summary>
     public bool IsCanceled { get; private set; }
 
     /// <summary>The pressed element. Null if the press hit none, or once the element has been released.</summary>
@@ -54,23 +54,23 @@ public interface IClickable
     void OnClick(Press press);
 }
 
-/// <summary>A component that can be dragged. The drag may start on its own element or on a descendant.</summary>
+/// <summary>A component that can be dragged by its own element or by a descendant.</summary>
 public interface IDraggable
 {
     /// <summary>True if the component handles drags in this direction. Otherwise they are offered to its ancestors.</summary>
     bool TakesDrag(Vector2 direction) => true;
 
-    /// <summary>Called once when a finger presses the element or one of its descendants, whether or not a drag follows.</summary>
+    /// <summary>Called when the element or a descendant is pressed, even if no drag follows.</summary>
     void OnHold(Press press) { }
 
     void OnDragStart(Press press);
     void OnDrag(Press press);
 
-    /// <summary>Called when a drag ends: once for each <see cref="OnDragStart"/>, even if the component has been disabled in the meantime.</summary>
+    /// <summary>Called once for each <see cref="OnDragStart"/>, even if the component has been disabled.</summary>
     void OnDragEnd(Press press);
 }
 
-/// <summary>A component that handles the mouse wheel. If OnWheel returns false, the event is passed on to the next ancestor.</summary>
+/// <summary>Handles the mouse wheel. If OnWheel returns false, the event reaches the next ancestor.</summary>
 public interface IWheelable
 {
     bool OnWheel(float clicks);
@@ -94,23 +94,16 @@ internal static class TouchRouter
     /// <summary>The last press that an element received. Reset if it becomes a drag.</summary>
     private static (SceneObject? Target, Vector2 Position, double Time) lastReceivedPress;
 
-    /// <summary>The last press. Target is null if no element received the press. Reset if it becomes a drag.</summary>
+    /// <summary>The last press, even if no element received it. Target is then null.</summary>
     private static (SceneObject? Target, Vector2 Position, double SeenSeconds) lastPress;
 
     /// <summary>Time at which the player last pressed or released an element, or pressed the back key.</summary>
     private static double lastActionTime;
 
-    /// <summary>
-    /// A clock in seconds that only runs while the player can see the game. Buttons that ignore presses after they have appeared use it to measure
-    /// this delay. It advances by at most <see cref="MaxSeenFrameSeconds"/> per frame: if loading a popup takes long, the player does not see the
-    /// popup until that frame has ended.
-    /// </summary>
+    /// <summary>Seconds for which the player has seen the game, to measure the input delay of buttons.</summary>
     internal static double SeenSeconds { get; private set; }
 
-    /// <summary>
-    /// True shortly after the player has pressed or released an element, or pressed the back key. A canvas that opens during this time counts as
-    /// opened by the player and has no input delay.
-    /// </summary>
+    /// <summary>True shortly after the player has used an element or the back key.</summary>
     internal static bool HasJustActed => Time.ExactUnscaledNow - lastActionTime < DoubleClickSeconds;
 
     public static void Reset()
@@ -123,6 +116,7 @@ internal static class TouchRouter
 
     public static void Route()
     {
+        // A long frame may load a popup. The player sees it only afterwards.
         SeenSeconds += Math.Min(Time.UnscaledDelta, MaxSeenFrameSeconds);
         if (Input.IsKeyDown(Input.BackKey)) lastActionTime = Time.ExactUnscaledNow;
         for (var i = Presses.Count - 1; i >= 0; i--) CancelIfLost(Presses[i]);
@@ -153,8 +147,7 @@ internal static class TouchRouter
         }
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
-        // Ignores presses on disabled controls, presses by a second finger, and presses on elements that appeared so recently that the player may
-        // have meant to press something else (IsSecondClick and IgnoresPress).
+        // The player may have meant another element if this one has only just appeared.
         if (IsLocked(press.Target) || IsPressedByOtherFinger(press) || IsSecondClick(press, button)
             || (button is { InputDelaySeconds: > 0.0 } && IgnoresPress(button, previous)))
         {
@@ -167,19 +160,14 @@ internal static class TouchRouter
         InvokePressHandlers(press, static (x, p) => x.OnPress(p));
     }
 
-    /// <summary>
-    /// True while the button's input delay is running. The delay starts when the button appears. It restarts when the player presses the button's
-    /// position, but the press is ignored or hits something that covers the button: the player is then probably still clicking through popups.
-    /// </summary>
+    /// <summary>True while the button's input delay is running.</summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
+        // A press here that did not reach the button restarts the delay.
         || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds
             && Ui.IsAt(previous.Position, button.Object));
 
-    /// <summary>
-    /// True if this is the second click of a double click whose first click revealed the element. Many players double-click everything, and must not
-    /// press a button that has only just appeared. Elements that do not cover the position of the first click accept presses immediately.
-    /// </summary>
+    /// <summary>True if a double click's first click revealed this element. The second must not press it.</summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         lastReceivedPress.Target is { } first && first != press.Target
         && Time.ExactUnscaledNow - lastReceivedPress.Time < DoubleClickSeconds + (button?.InputDelaySeconds ?? 0.0)
@@ -217,7 +205,7 @@ internal static class TouchRouter
             press.Cancel();
             lastReceivedPress = default;
             lastPress = default;
-            // An element that is itself being dragged stays pressed, but a button on a dragged list is released.
+            // A button on a dragged list is released, but a dragged element stays pressed.
             if (press.Target is not null && ((Component)draggable).Object != press.Target) Release(press);
             InvokeDragHandler(press, static (x, p) => x.OnDragStart(p));
             return;
@@ -323,7 +311,7 @@ internal static class TouchRouter
     private static void InvokeDragHandler(Press press, Action<IDraggable, Press> call) =>
         SafeCall.Run(call, press.Dragged!, press, (Component)press.Dragged!);
 
-    /// <summary>Returns the enabled components of a type. This is a copy, since a callback may change the object's components.</summary>
+    /// <summary>Returns a copy, since callbacks may change the object's components.</summary>
     private static T[] GetEnabled<T>(SceneObject x) where T : class
     {
         var count = 0;

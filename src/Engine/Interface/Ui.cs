@@ -12,10 +12,7 @@ public static class Ui
     /// <summary>Centre of the screen in reference pixels.</summary>
     public static Vector2 ScreenCenter => FrameRenderer.ReferenceSize * 0.5f;
 
-    /// <summary>
-    /// Collects all active elements that receive touches at a point, frontmost first, from all canvases. Fully transparent elements are included.
-    /// Labels and plain containers are not, unless <see cref="Graphic.BlocksTouches"/> is set.
-    /// </summary>
+    /// <summary>Finds all elements that receive touches at a point, frontmost first, even transparent ones.</summary>
     public static void FindElementsAt(Vector2 point, List<SceneObject> into)
     {
         into.Clear();
@@ -39,7 +36,7 @@ public static class Ui
         return false;
     }
 
-    /// <summary>True if the first touch, or the mouse if there is none, is over an element that receives touches.</summary>
+    /// <summary>True if the first touch or the mouse is over an element that receives touches.</summary>
     public static bool IsTouchOver => TopmostAt(Input.TouchCount > 0 ? Input.Touches[0].Position : Input.Pointer) is not null;
 
     internal static void Queue(UiRect rect)
@@ -49,7 +46,7 @@ public static class Ui
         QueuedRects.Add(rect);
     }
 
-    /// <summary>Updates all layouts that have changed. One layout may resize the parent of another, so this repeats until nothing changes.</summary>
+    /// <summary>Updates changed layouts until none is left, since one layout may change another.</summary>
     internal static void Layout()
     {
         const int Rounds = 50;
@@ -88,7 +85,7 @@ public static class Ui
         Canvases.Clear();
     }
 
-    /// <summary>True if a canvas can receive touches at a position. If it is nested, a group or mask around it may prevent that.</summary>
+    /// <summary>False if a group or mask around the canvas hides this position from touches.</summary>
     private static bool IsReachable(Canvas canvas, Vector2 position)
     {
         for (var ancestor = canvas.Object.Parent; ancestor is not null; ancestor = ancestor.Parent)
@@ -99,10 +96,7 @@ public static class Ui
         return true;
     }
 
-    /// <summary>
-    /// Searches an object and its descendants for elements that receive touches at a position, and adds them to a list, frontmost first. Returns true
-    /// if the search can stop, because only the first element is needed.
-    /// </summary>
+    /// <summary>Adds the elements that receive touches at a position, frontmost first. Returns true to stop searching.</summary>
     private static bool Collect(Canvas canvas, SceneObject x, Vector2 position, List<SceneObject> into, bool onlyFirst)
     {
         var receivesTouches = false;

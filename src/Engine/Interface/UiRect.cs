@@ -2,24 +2,19 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Alignment in a rectangle: of an element in its parent, of text in a label, or of children in a layout.</summary>
+/// <summary>Alignment of an element, text or a layout's children within a rectangle.</summary>
 public enum Align { Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
-/// <summary>
-/// The rectangle of a UI element, in reference pixels with y pointing up. Anchors define its position relative to the parent's rectangle. The
-/// rectangle sets the position of the object's transform, but leaves scale and rotation free for tweens. Without a size, it fits its content: text,
-/// a sprite or a layout of children.
-/// </summary>
+/// <summary>Rectangle of a UI element in reference pixels. Without a size, it fits its content.</summary>
 public sealed class UiRect : Component
 {
     private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
     private Vector2 size;
 
-    // Amount by which the element is larger than the area between its anchors. NaN on an axis where the element is as large as its content.
+    // See SizeDelta. NaN on an axis where the element fits its content.
     private Vector2 sizeDelta = new(float.NaN);
 
-    // Point in the parent from which the anchored position was measured when the transform was last updated. If this point has moved since, for
-    // example because the parent was resized, the element moves with it.
+    // Last known anchor point in the parent. If this point moves, the element moves with it.
     private Vector2 origin;
 
     // Anchored position that was set before the rectangle was added to an object.
@@ -28,7 +23,7 @@ public sealed class UiRect : Component
     // True on an axis whose size was set by a layout.
     private bool placedX, placedY;
 
-    // True on an axis where the element's own anchors stretched it. A layout replaces these anchors, but still stretches the element.
+    // True if the element was stretched between its anchors before a layout replaced them.
     private bool spannedX, spannedY;
 
     internal LayoutGroup? Layout;
@@ -37,9 +32,7 @@ public sealed class UiRect : Component
     internal Extent ExtentX, ExtentY;
     internal bool IsQueued;
 
-    /// <summary>
-    /// Creates a rectangle at the centre, an edge or a corner of its parent, with the pivot at the same point. Without a size it fits its content.
-    /// </summary>
+    /// <summary>Creates a rectangle at the centre, an edge or a corner of its parent.</summary>
     public static UiRect At(Align align, float x = 0f, float y = 0f, float width = float.NaN, float height = float.NaN)
     {
         var corner = align.Fraction();
@@ -61,7 +54,9 @@ public sealed class UiRect : Component
         OffsetMax = new Vector2(-right, -top),
     };
 
-    /// <summary>Creates a rectangle along an edge of its parent. The inset moves it away from that edge; the margin shortens both ends.</summary>
+    /// <summary>Creates a rectangle along an edge of its parent.</summary>
+    /// <param name="inset">Distance from that edge.</param>
+    /// <param name="margin">Distance from the two neighbouring edges.</param>
     public static UiRect Along(Align edge, float thickness = float.NaN, float inset = 0f, float margin = 0f)
     {
         var side = edge.Fraction();
@@ -163,10 +158,7 @@ public sealed class UiRect : Component
         set => SizeDelta = new Vector2(sizeDelta.X, value - AnchorSpan.Y);
     }
 
-    /// <summary>
-    /// Amount by which the element is larger than the area between its anchors. If both anchors are equal, this is the whole size. Set NaN on an axis
-    /// to fit the content.
-    /// </summary>
+    /// <summary>Size minus the distance between the anchors. Set NaN on an axis to fit the content.</summary>
     public Vector2 SizeDelta
     {
         get => new(float.IsNaN(sizeDelta.X) ? size.X - AnchorSpan.X : sizeDelta.X, float.IsNaN(sizeDelta.Y) ? size.Y - AnchorSpan.Y : sizeDelta.Y);
@@ -228,7 +220,7 @@ public sealed class UiRect : Component
     public Vector2 FromScreen(Vector2 point) =>
         Canvas is { } canvas ? Transform.InverseTransformPoint(canvas.ScreenToWorld(point)) : Vector2.Zero;
 
-    /// <summary>True if the element covers a point in world space. Always false for an element that is scaled to zero.</summary>
+    /// <summary>True if the element covers a point in world space.</summary>
     public bool Covers(Vector2 worldPoint) =>
         Matrix3x2.Invert(Transform.World, out var inverse) && Contains(Vector2.Transform(worldPoint, inverse));
 
@@ -299,13 +291,10 @@ public sealed class UiRect : Component
     /// <summary>True if a layout has set the element's position and size.</summary>
     internal bool IsPlaced => placedX && placedY;
 
-    /// <summary>
-    /// True if the parent's layout includes this element. Layouts skip elements that fill their parent, such as backdrops, and those with
-    /// IgnoresLayout.
-    /// </summary>
+    /// <summary>True if the parent's layout includes this element. Elements that fill their parent are skipped.</summary>
     internal bool IsLaidOut => Item is not { IgnoresLayout: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
 
-    /// <summary>The value that <see cref="SizeDelta"/> was set to. NaN on an axis where the element is as large as its content.</summary>
+    /// <summary><see cref="SizeDelta"/> as it was set, with NaN where the element fits its content.</summary>
     internal Vector2 GivenSize => sizeDelta;
 
     internal bool SpansParent(int axis) => anchorMin[axis] != anchorMax[axis] || (axis == 0 ? spannedX : spannedY);
@@ -315,9 +304,7 @@ public sealed class UiRect : Component
     /// <summary>Returns the fixed size on an axis, or NaN if there is none.</summary>
     internal float GetFixedSize(int axis) => anchorMin[axis] == anchorMax[axis] ? sizeDelta[axis] : float.NaN;
 
-    /// <summary>
-    /// Applies the content's preferred size on an axis, unless the axis has a fixed size, is stretched between anchors or was set by a layout.
-    /// </summary>
+    /// <summary>Applies the content's preferred size on an axis, unless something else sets the size.</summary>
     internal void FitToContent(int axis)
     {
         if (!FitsContent(axis) || (axis == 0 ? placedX : placedY)) return;
@@ -326,7 +313,7 @@ public sealed class UiRect : Component
         Resize(newSize, markLayout: false);
     }
 
-    /// <summary>Sets the position and length on one axis, measured from the parent's left or top edge. Called by layouts.</summary>
+    /// <summary>Called by layouts. The start is measured from the parent's left or top edge.</summary>
     internal void PlaceOnAxis(int axis, float start, float length)
     {
         // A layout measures from the parent's upper left corner, so the element is anchored there.
@@ -393,13 +380,13 @@ public sealed class UiRect : Component
     }
 }
 
-/// <summary>Minimum, preferred and maximum size that an element requests on one axis, and its share of the leftover space.</summary>
+/// <summary>Sizes that an element requests on one axis, and its share of the leftover space.</summary>
 internal record struct Extent(float Min, float Preferred, float Grow, float Max);
 
 /// <summary>Content with an intrinsic size, such as text or a sprite.</summary>
 internal interface IContent
 {
-    /// <summary>Returns the intrinsic size on an axis. The element's width is already final when the height is requested.</summary>
+    /// <summary>Returns the intrinsic size on an axis. The width is final before the height is requested.</summary>
     float NaturalSize(int axis);
 
     /// <summary>Returns true if the content can shrink below its intrinsic size on an axis.</summary>
@@ -410,7 +397,7 @@ internal interface IContent
 
 public static class AlignExtensions
 {
-    /// <summary>Returns the alignment as a point in a rectangle. (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
+    /// <summary>Returns the alignment as a point, from (0, 0) at the lower left to (1, 1).</summary>
     public static Vector2 Fraction(this Align align) => align switch
     {
         Align.Left => new Vector2(0f, 0.5f),

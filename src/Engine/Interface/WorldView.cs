@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Shows world objects, such as skeletons and particles, on a canvas. Its children use world units and are as large as in the play area. They are
-/// drawn together, at the view's position in the canvas's drawing order.
-/// </summary>
+/// <summary>Shows world objects, such as skeletons, on a canvas. Its children use world units.</summary>
 public sealed class WorldView : Graphic
 {
     private readonly List<Renderer> renderers = [];

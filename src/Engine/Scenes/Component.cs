@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A behaviour of a scene object. Only the callbacks that a class overrides are called, so the others cost nothing.</summary>
+/// <summary>A behaviour of a scene object. Callbacks that a class does not override cost nothing.</summary>
 public abstract class Component : EngineObject
 {
     private bool enabled = true;
@@ -38,9 +38,7 @@ public abstract class Component : EngineObject
 
     public string Name => Object.Name;
 
-    /// <summary>
-    /// True if the component itself is enabled. It runs only if its object is active as well. Disabling a component does not stop its routines.
-    /// </summary>
+    /// <summary>True if the component itself is enabled. Disabling it does not stop its routines.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -60,10 +58,7 @@ public abstract class Component : EngineObject
     /// <summary>Destroys only this component, at the end of the frame.</summary>
     public void Destroy() => Destruction.Mark(this);
 
-    /// <summary>
-    /// Starts a routine. It runs up to its first wait immediately and continues in later frames. It ends when this component's object is deactivated
-    /// or destroyed.
-    /// </summary>
+    /// <summary>Starts a routine and runs it to its first wait. Deactivating the object ends the routine.</summary>
     public Routine StartRoutine(IEnumerator body) => RoutineRunner.Start(this, body);
 
     public void StopRoutine(Routine? routine) => routine?.Stop();
@@ -73,13 +68,10 @@ public abstract class Component : EngineObject
     /// <summary>Waits for the given number of seconds in game time. For async methods.</summary>
     public Task WaitSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitSeconds(seconds));
 
-    /// <summary>Waits for the given number of seconds in real time, regardless of the time scale. For async methods.</summary>
+    /// <summary>Waits for the given number of seconds in real time. For async methods.</summary>
     public Task WaitRealSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitRealSeconds(seconds));
 
-    /// <summary>
-    /// Waits for a task. For async methods. If the component's object is deactivated or destroyed in the meantime, the method that awaits this call
-    /// ends here, but the task keeps running.
-    /// </summary>
+    /// <summary>Waits for a task. If the object is deactivated, an exception ends the awaiting method.</summary>
     public async Task<T> WaitFor<T>(Task<T> task)
     {
         await AsyncRoutine.Wait(this, new WaitUntil(() => task.IsCompleted));

@@ -5,7 +5,7 @@ public abstract class EngineObject
 {
     internal volatile bool IsDestroyed;
 
-    /// <summary>True if the object will be destroyed at the end of this frame. Until then it counts as alive.</summary>
+    /// <summary>True if the object is destroyed at the end of this frame.</summary>
     internal bool IsMarkedForDestruction;
 
     /// <summary>True once the object's destruction has begun and can no longer be stopped.</summary>
@@ -14,7 +14,7 @@ public abstract class EngineObject
 
 public static class EngineObjectExtensions
 {
-    /// <summary>True if the object is neither null nor destroyed. Use this instead of comparing with null. Works on any thread.</summary>
+    /// <summary>True if the object is neither null nor destroyed. Works on any thread.</summary>
     public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this EngineObject? x) =>
         x is { IsDestroyed: false };
 }

@@ -10,10 +10,7 @@ public static class SafeCall
     public static bool Run<T>(Action<T> call, T value, EngineObject? context = null) =>
         Run(static (call, value) => call(value), call, value, context);
 
-    /// <summary>
-    /// Calls a function with two arguments. If it throws an exception, logs it and returns false. Code that runs in every frame should pass a static
-    /// lambda to avoid allocations.
-    /// </summary>
+    /// <summary>Calls a function with two arguments. Returns false if it throws an exception.</summary>
     public static bool Run<T1, T2>(Action<T1, T2> call, T1 first, T2 second, EngineObject? context = null)
     {
         try
@@ -28,13 +25,13 @@ public static class SafeCall
         }
     }
 
-    /// <summary>Calls all listeners. If one throws an exception, it is logged and the others are still called.</summary>
+    /// <summary>Calls all listeners, even if one of them throws an exception.</summary>
     public static void RunEach(Action? listeners, EngineObject? context = null)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(listener, context);
     }
 
-    /// <summary>Calls all listeners with a value. If one throws an exception, it is logged and the others are still called.</summary>
+    /// <summary>Calls all listeners with a value, even if one of them throws an exception.</summary>
     public static void RunEach<T>(Action<T>? listeners, T value, EngineObject? context = null)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(listener, value, context);

@@ -58,7 +58,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         private set => Transform.Children = value;
     }
 
-    /// <summary>All callbacks that the object's components implement, including those of components that have been removed.</summary>
+    /// <summary>Callbacks of all components ever added. Objects without a callback can be skipped.</summary>
     internal Callbacks ImplementedCallbacks { get; private set; }
 
     internal List<Component> ComponentList => components;
@@ -66,14 +66,14 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>The object's rectangle. Null if it is not a UI element.</summary>
     public UiRect? Rect { get; private set; }
 
-    /// <summary>Returns the object's rectangle. If there is none, adds one that is centred in its parent and fits its content.</summary>
+    /// <summary>Returns the object's rectangle, or adds one if there is none.</summary>
     internal UiRect RequireRect()
     {
         if (Rect is null) Add(new UiRect());
         return Rect!;
     }
 
-    /// <summary>The object's own active flag. The object only takes part in the scene if all its ancestors are active, too.</summary>
+    /// <summary>The object's own active flag. Has no effect while an ancestor is inactive.</summary>
     public bool Active
     {
         get => active;
@@ -123,10 +123,8 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>Adds a child that keeps its local position.</summary>
     public void Add(SceneObject child) => child.SetParent(this, keepWorldPlace: false);
 
-    /// <summary>
-    /// Moves the object to another parent. If <paramref name="parent"/> is null, the object moves to the top level of its scene. By default, it keeps
-    /// its position, rotation and scale in the world.
-    /// </summary>
+    /// <summary>Moves the object to another parent. Null moves it to the top level of its scene.</summary>
+    /// <param name="keepWorldPlace">False to keep the local position, rotation and scale instead.</param>
     public void SetParent(SceneObject? parent, bool keepWorldPlace = true)
     {
         if (IsDestroyed || parent is { IsDestroyed: true })
@@ -204,7 +202,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         return null;
     }
 
-    /// <summary>Returns the first component of type T on the object or its descendants, depth first, or null.</summary>
+    /// <summary>Finds the first component of a type on the object or its descendants, depth first.</summary>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !IsActiveForSearch) return null;
@@ -237,10 +235,10 @@ public sealed class SceneObject : EngineObject, IEnumerable
             if (components[i] is T found && !components[i].IsDestroyed) into.Add(found);
     }
 
-    // ActiveInHierarchy is only set in a scene. Until the object is added to one, its own flag counts.
+    // Before the object is added to a scene, its own flag counts.
     private bool IsActiveForSearch => Scene is null ? active : ActiveInHierarchy;
 
-    /// <summary>Returns the child with the given name, or the descendant at a path such as "body/arm". Null if there is none.</summary>
+    /// <summary>Returns the child with a name, or the descendant at a path such as "body/arm".</summary>
     public SceneObject? Find(string path)
     {
         var slash = path.IndexOf('/');
@@ -290,7 +288,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         if (Parent is { ActiveInHierarchy: false }) return;
         ActiveInHierarchy = true;
 
-        // A callback may add, remove or deactivate anything here, so both loops read the lists again in each step and skip what is already active.
+        // A callback may add, remove or deactivate anything, so the lists are read again each time.
         for (var i = 0; i < components.Count && ActiveInHierarchy; i++) WakeAndEnable(components[i]);
         if (ChildList is null) return;
         for (var i = 0; i < ChildList.Count && ActiveInHierarchy; i++)
@@ -379,7 +377,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             var child = ChildList[i];
             if (child.IsEnding) continue;
             child.EndBranch();
-            // OnDestroyed may have moved the child to another parent. It is destroyed all the same, so it is removed from there.
+            // OnDestroyed may have moved the child to another parent, where it must not remain.
             if (child.Parent != this) child.Detach();
             // If OnDestroyed has changed the list, starts again with the first child.
             if (i >= ChildList.Count || ChildList[i] != child) i = -1;

@@ -5,7 +5,7 @@ public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>True until the scene is activated, and again while it is being destroyed. Objects added during that time do not wake.</summary>
+    /// <summary>True before activation and during destruction. Objects added then do not wake.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;
@@ -41,9 +41,7 @@ public sealed class SceneTemplate(Func<IEnumerable<SceneObject>> build)
     internal IEnumerable<SceneObject> Build() => build();
 }
 
-/// <summary>
-/// Marks a static field that holds a <see cref="SceneTemplate"/>. The name is the one that <see cref="Scenes.Load(string)"/> takes.
-/// </summary>
+/// <summary>Marks a static <see cref="SceneTemplate"/> field, so that <see cref="Scenes.Load(string)"/> finds the scene by name.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SceneAttribute(string name) : Attribute
 {
@@ -86,10 +84,7 @@ public static class Scenes
     /// <summary>Raised after the new scene's objects have woken, before any of them starts.</summary>
     public static event Action<Scene>? Loaded;
 
-    /// <summary>
-    /// Builds the scene with the given name and switches to it between two frames. If the name is unknown or building fails, this method throws an
-    /// exception and the old scene keeps running.
-    /// </summary>
+    /// <summary>Builds a scene and switches to it between two frames. Throws an exception if that fails.</summary>
     public static SceneLoad Load(string name)
     {
         if (!Templates.SceneFields.TryGetValue(name, out var field))
@@ -118,7 +113,7 @@ public static class Scenes
         return load;
     }
 
-    /// <summary>Returns the first component of a type, or null. Searches the current scene first, then the persistent objects.</summary>
+    /// <summary>Returns the first component of a type. The current scene is searched before the persistent objects.</summary>
     public static T? Find<T>(bool includeInactive = false) where T : class =>
         Current.Find<T>(includeInactive) ?? Persistent.Find<T>(includeInactive);
 
@@ -133,7 +128,7 @@ public static class Scenes
 
     internal static void SwitchIfDue()
     {
-        // Iterates over a copy. If the new scene requests another scene change while it wakes, that change must wait for the next frame.
+        // Iterates over a copy. Scene changes requested here must wait for the next frame.
         foreach (var load in Pending.ToArray())
         {
             if (!load.AllowActivation) continue;

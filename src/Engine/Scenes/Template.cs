@@ -3,9 +3,7 @@ using System.Reflection;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Builds scene objects of one kind. To load a template by a resource path, add a <see cref="TemplateAttribute"/> to its static field.
-/// </summary>
+/// <summary>Builds scene objects of one kind. Add a <see cref="TemplateAttribute"/> to load it by path.</summary>
 public abstract class Template
 {
     private readonly Func<SceneObject> build;
@@ -22,10 +20,7 @@ public abstract class Template
     /// <summary>Builds a new object without adding it to a scene.</summary>
     public SceneObject Build() => build();
 
-    /// <summary>
-    /// Builds a new object and adds it to the current scene or to a parent. Position and rotation are in world space and are set before the object
-    /// wakes.
-    /// </summary>
+    /// <summary>Builds an object in the current scene. Position and rotation are in world space.</summary>
     public SceneObject CreateObject(Vector2? position = null, float? rotation = null, SceneObject? parent = null)
     {
         var created = build();
@@ -34,7 +29,7 @@ public abstract class Template
             if (position is { } worldPosition)
             {
                 created.Transform.LocalPosition = parent.Transform.InverseTransformPoint(worldPosition);
-                // Adding a UI element to its parent moves it by the anchors' position. This offset is subtracted first.
+                // parent.Add will move a UI element to its anchors. This line subtracts that offset.
                 if (created.Rect is { } rect && parent.Rect is { } parentRect) created.Transform.LocalPosition -= rect.OriginIn(parentRect);
             }
             if (rotation is { } worldRotation) created.Transform.LocalRotation = parent.Transform.InverseTransformRotation(worldRotation);
@@ -92,10 +87,7 @@ public static class Templates
             }
     }
 
-    /// <summary>
-    /// Registers a function that creates the templates of a folder from data. The function is called with the last part of a template's path.
-    /// Resources.Load caches the templates.
-    /// </summary>
+    /// <summary>Registers a function that creates a folder's templates, given the last part of their path.</summary>
     public static void AddFamily(string folder, Func<string, Template?> create) => Families[folder] = create;
 
     /// <summary>Returns the registered templates of an assembly.</summary>

@@ -6,7 +6,7 @@ namespace Nimbrel.Engine;
 /// <summary>Position, rotation and scale of an object relative to its parent. Rotations are in degrees, counter-clockwise.</summary>
 public sealed class Transform
 {
-    // Thousands of transforms move in every frame. The fields needed for that are adjacent, so that they share a cache line. The matrix comes last.
+    // The small fields come before the matrix, so that they share a cache line.
     private float localRotation;
     private bool dirty = true;
     private Vector2 localPosition;
@@ -90,9 +90,7 @@ public sealed class Transform
         set => LocalRotation = Parent is { } parent ? parent.InverseTransformRotation(value) : value;
     }
 
-    /// <summary>
-    /// Product of the scales of this object and all its ancestors. Not exact for a rotated object inside a non-uniformly scaled one.
-    /// </summary>
+    /// <summary>Scale in world space. Not exact for a rotated object inside a non-uniformly scaled one.</summary>
     public Vector2 WorldScale => Parent is { } parent ? parent.WorldScale * localScale : localScale;
 
     /// <summary>Unit vector of the object's up axis in world space.</summary>

@@ -16,7 +16,7 @@ public static class Vectors
             return new Vector2(v.X * cos - v.Y * sin, v.X * sin + v.Y * cos);
         }
 
-        /// <summary>The vector scaled to a length of 1, or zero if it is too short to have a direction.</summary>
+        /// <summary>The vector scaled to a length of 1. Zero if the vector is too short.</summary>
         public Vector2 Normalized
         {
             get

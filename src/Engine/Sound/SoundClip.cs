@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A sound file written by the asset builder. Its length is always known; its samples are loaded when it is first played.</summary>
+/// <summary>A sound file. Its samples are only loaded when it is first played.</summary>
 public sealed class SoundClip
 {
     private const string WavExtension = ".wav";

@@ -2,10 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Named sounds from the file "assets/Sound/NAME.json", which groups them into families. A sound without a list of clips uses the clip with its own
-/// name and all variations of that clip. For the other settings, see <see cref="SoundGroup"/>.
-/// </summary>
+/// <summary>Named sounds from a file "assets/Sound/NAME.json".</summary>
 public sealed class SoundDatabase
 {
     private readonly Dictionary<string, SoundGroup> groups = new(StringComparer.Ordinal);
@@ -28,13 +25,13 @@ public sealed class SoundDatabase
         }
         catch (Exception error) when (IsFileError(error))
         {
-            // A corrupt sound file must not affect the code that plays the sound: a gun must still fire.
+            // A corrupt sound file must not affect the game: a gun must still fire.
             Log.Error($"Cannot read all sounds of \"{path}\", so some are silent: {error.Message}");
         }
         return database;
     }
 
-    /// <summary>True if the error means that a file is corrupt or locked, or has been deleted while the game was running.</summary>
+    /// <summary>True if a file is corrupt, locked or deleted.</summary>
     private static bool IsFileError(Exception error) => error is InvalidDataException or IOException or UnauthorizedAccessException;
 
     private SoundGroup Read(string path, string family, string name, Entry entry)
@@ -64,7 +61,7 @@ public sealed class SoundDatabase
         };
     }
 
-    // Returns the names of a sound's variations: "Hit", "Hit~2", "Hit~3" and so on. The asset builder numbers them.
+    // Returns "Hit", "Hit~2", "Hit~3" and so on, as numbered by the asset builder.
     private static IEnumerable<string> FindVariations(string path, string name)
     {
         var variations = new List<string> { name };
@@ -91,7 +88,7 @@ public sealed class SoundDatabase
         [property: JsonPropertyName("climb")] float[]? Climb);
 }
 
-/// <summary>A sound with its variations. Each time it is played, the clip, volume and pitch are chosen at random.</summary>
+/// <summary>A sound. Its clip, volume and pitch are chosen at random at every start.</summary>
 public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<SoundClip> clips)
 {
     private const double StreakSeconds = 0.9;
@@ -106,16 +103,13 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     public FloatRange Volume { get; init; } = 1f;
     public FloatRange Pitch { get; init; } = 1f;
 
-    /// <summary>Minimum number of seconds between two starts of this sound. Without it, a hundred hits per second would merge into a roar.</summary>
+    /// <summary>Minimum number of seconds between two starts, since rapid hits would merge into a roar.</summary>
     public float Gap { get; init; }
 
-    /// <summary>Decibels by which music and effects are lowered while this sound plays, so that important sounds can be heard.</summary>
+    /// <summary>Decibels by which music and other effects are lowered while this sound plays.</summary>
     public float Duck { get; init; }
 
-    /// <summary>
-    /// Pitches for quick repetitions of the sound, in semitones above the clip's own. Each repetition uses the next pitch, up to the last one. After
-    /// a short pause, the sound starts with the first pitch again.
-    /// </summary>
+    /// <summary>Pitches of quick repetitions in semitones. After a pause, the first one is used again.</summary>
     public IReadOnlyList<float> Climb { get; init; } = [];
 
     public bool IsTooSoon => Time.ExactUnscaledNow - lastStart < Gap;
@@ -141,7 +135,7 @@ public sealed class SoundReference(string databaseName, string soundName, SoundC
     public string SoundName { get; } = soundName;
     public SoundClip? Clip { get; } = clip;
 
-    /// <summary>The sound's group. Logs an error and returns null if the database or the sound does not exist.</summary>
+    /// <summary>The sound in its database. Null if the database or the sound does not exist.</summary>
     public SoundGroup? Group => group ??= Find();
 
     private SoundGroup? Find()

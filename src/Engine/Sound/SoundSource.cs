@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// A sound that has been started. Its playback position follows the engine's clock, even without a sound device. Once the sound has ended or been
-/// stopped, changes to its properties have no effect.
-/// </summary>
+/// <summary>A started sound. Its playback position follows the engine's clock, even without a sound device.</summary>
 public sealed class SoundSource
 {
     private double position;
@@ -40,7 +37,7 @@ public sealed class SoundSource
         set => field = float.IsNaN(value) ? 0f : Math.Clamp(value, -1f, 1f);
     }
 
-    /// <summary>Decibels by which music and effects are lowered while this sound plays.</summary>
+    /// <summary>Decibels by which music and other effects are lowered while this sound plays.</summary>
     public float Duck { get; set; }
 
     public bool Loop { get; set; }
@@ -60,7 +57,7 @@ public sealed class SoundSource
     /// <summary>Position in the clip in seconds.</summary>
     public float Position => (float)position;
 
-    /// <summary>Pans the sound to a position in the world. At the screen's edge it is panned by 70 %, not fully.</summary>
+    /// <summary>Pans the sound to a position in the world, by 70 % at the screen's edge.</summary>
     public void PanTo(Vector2 position)
     {
         const float Width = 0.7f;

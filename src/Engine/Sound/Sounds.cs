@@ -1,8 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Plays the game's sounds on a device. An implementation may read the properties of a playing <see cref="SoundSource"/> on its own thread.
-/// </summary>
+/// <summary>Plays sounds on a device. May read the properties of a <see cref="SoundSource"/> on another thread.</summary>
 public interface ISoundBackend
 {
     void Play(SoundSource source);
@@ -38,10 +36,10 @@ public static class Sounds
     /// <summary>All sounds that are playing or paused.</summary>
     public static IReadOnlyList<SoundSource> Playing => Live;
 
-    /// <summary>True while all sounds are silent because the game is paused or has no focus.</summary>
+    /// <summary>True while all sounds are silent because the window is minimised or has no focus.</summary>
     public static bool IsSuspended => App.IsPaused || !App.IsFocused;
 
-    /// <summary>Plays a sound from a database. Logs an error and returns null if the sound does not exist.</summary>
+    /// <summary>Plays a sound from a database. Returns null if the sound does not exist.</summary>
     public static SoundSource? Play(string database, string sound) => Play(new SoundReference(database, sound));
 
     public static SoundSource? Play(SoundReference sound)
@@ -80,10 +78,7 @@ public static class Sounds
                 $"No sound \"{sound.SoundName}\" in sound database \"{sound.DatabaseName}\": assets/Sound/{sound.DatabaseName}.json must name it.");
     }
 
-    /// <summary>
-    /// Advances all sounds by the frame's real time. Sounds started in this frame are passed to the backend here, after the game has set their
-    /// volume, loop and other properties.
-    /// </summary>
+    /// <summary>Advances all sounds by the frame's real time.</summary>
     internal static void Step()
     {
         if (IsSuspended) return;
@@ -91,6 +86,7 @@ public static class Sounds
         for (var i = 0; i < Live.Count; i++)
         {
             var source = Live[i];
+            // New sounds start here, after the game has set their properties.
             if (i < startedCount) source.Advance(Time.UnscaledDelta);
             else if (!source.IsRecycled) Backend.Play(source);
             if (!source.IsRecycled) Live[kept++] = source;

@@ -2,19 +2,12 @@ using System.Buffers.Binary;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Compresses long music to a fifth of its size. Each sample is predicted from the four before it, and the difference is stored in 3 bits. Every 20
-/// samples share a step size. This is the published QOA format with a different file layout. Its description explains the constants.
-/// </summary>
+/// <summary>A variant of the QOA audio format, for music. QOA's published description explains the constants.</summary>
 public static class TuneCodec
 {
     public const string Extension = ".tune";
 
-    /// <summary>
-    /// Size in bytes of the file header: "TUNE", the sample rate, the number of channels and the number of frames. The last four samples of each
-    /// channel follow. Each sample is predicted from the four before it, and the first ones are predicted from the end of the sound, so that loops
-    /// are seamless.
-    /// </summary>
+    /// <summary>Size of the file header in bytes.</summary>
     private const int HeaderSize = 16;
 
     private const int SliceSamples = 20, SliceBytes = 8, StepSizeCount = 16, HistoryLength = 4;
@@ -34,6 +27,7 @@ public static class TuneCodec
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(8), channels);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(12), frames);
         var position = HeaderSize;
+        // The first samples are predicted from the end of the sound, so that loops are seamless.
         for (var channel = 0; channel < channels; channel++)
             for (var i = 0; i < HistoryLength; i++, position += sizeof(short))
                 BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(position),
@@ -103,8 +97,7 @@ public static class TuneCodec
     }
 
     /// <summary>Encodes a slice with each step size and keeps the result with the smallest error.</summary>
-    /// <param name="lastStepSize">Step size of the previous slice. Tried first, because it often has the smallest error. This saves time, since the
-    /// other attempts stop as soon as their error is larger.</param>
+    /// <param name="lastStepSize">Step size of the previous slice. Tried first, since it is often the best.</param>
     private static ulong EncodeSlice(ReadOnlySpan<int> expected, ref Predictor predictor, ref int lastStepSize)
     {
         var (best, lowestError, bestPredictor, firstTry) = (0ul, long.MaxValue, predictor, lastStepSize);

@@ -3,10 +3,7 @@ using System.Diagnostics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Mixes all playing sounds into one stereo stream for any audio device. The game's thread only queues new sources. The device's thread does the
-/// rest, and reads properties such as volume and pitch from the sources while they play.
-/// </summary>
+/// <summary>Mixes all sounds into one stereo stream, on the audio device's thread.</summary>
 public sealed class VoiceMixer : ISoundBackend
 {
     public const int SampleRate = 44100;
@@ -17,11 +14,11 @@ public sealed class VoiceMixer : ISoundBackend
     /// <summary>Maximum number of simultaneous sounds with the same clip. More of them would be too loud.</summary>
     public const int MaxVoicesPerClip = 5;
 
-    // Maximum length of clips that stay in memory. Longer clips (music) are large, so they are only kept while they are played.
+    // Maximum length of clips that stay in memory. Music is too large.
     private const float MaxCachedClipSeconds = 12f;
     private const float MaxEffectDelaySeconds = 0.1f;
 
-    /// <summary>Maximum number of queued sounds. Without a limit, the queue would keep growing while the audio device is unplugged.</summary>
+    /// <summary>Maximum number of queued sounds. The queue is not emptied while there is no device.</summary>
     private const int MaxQueuedSounds = 1000;
 
     private const float ClickFreeSeconds = 0.005f;
@@ -41,8 +38,7 @@ public sealed class VoiceMixer : ISoundBackend
 
     public void Play(SoundSource source)
     {
-        // While there is no audio device, the queue fills up. The oldest sound is then dropped. A loop is moved to the end of the queue instead,
-        // since it must be heard once there is a device again.
+        // Without an audio device, the queue fills up. Only loops must still be heard later.
         if (queuedVoices.Count >= MaxQueuedSounds && queuedVoices.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
             queuedVoices.Enqueue(oldest);
         if (Find(source.Clip) is { } samples) queuedVoices.Enqueue(new Voice(source, samples));
@@ -53,7 +49,7 @@ public sealed class VoiceMixer : ISoundBackend
         }
     }
 
-    /// <summary>Loads a clip ahead of its first use, unless it is too long to stay in memory. Any thread may call this method.</summary>
+    /// <summary>Loads a short clip ahead of its first use. Any thread may call this method.</summary>
     public void Preload(SoundClip clip)
     {
         if (clip.Length <= MaxCachedClipSeconds) Load(clip);
@@ -84,8 +80,7 @@ public sealed class VoiceMixer : ISoundBackend
         FadeWithFocus(output);
     }
 
-    // Lowers the other sounds while an important one plays. This happens quickly, so that the start of the important sound is heard. Afterwards, the
-    // other sounds recover slowly.
+    // Lowers the other sounds quickly during an important one and raises them slowly afterwards.
     private void UpdateDucking(float seconds)
     {
         const float Down = 250f, Up = 22f;
@@ -111,7 +106,7 @@ public sealed class VoiceMixer : ISoundBackend
         int voiceCount = 0, sameClipCount = 0;
         foreach (var voice in voices)
         {
-            // Each mixer channel is counted separately, so that heavy gunfire does not interrupt UI sounds.
+            // Voices are counted per mixer channel, so that heavy gunfire does not interrupt UI sounds.
             if (voice.IsFadingOut || voice.Source.Loop || voice.Source.Channel != newcomer.Source.Channel) continue;
             voiceCount++;
             oldest ??= voice;
@@ -140,7 +135,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // A short sound may have ended while its clip was still loading. It is then only played if it is not noticeably late.
+        // The sound's time may be over before its clip is loaded. A slight delay is acceptable.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }
@@ -181,7 +176,7 @@ public sealed class VoiceMixer : ISoundBackend
         public bool IsFadingOut { get; private set; }
         public bool IsOver { get; private set; }
 
-        /// <summary>Decibels by which this sound lowers the others. Fades to 0 during the last third of the sound.</summary>
+        /// <summary>Decibels by which this sound lowers the others. Fades out towards the sound's end.</summary>
         public float Duck
         {
             get
@@ -193,10 +188,7 @@ public sealed class VoiceMixer : ISoundBackend
 
         public void FadeOut() => IsFadingOut = true;
 
-        /// <summary>
-        /// Lowers this sound by the given number of decibels, because another sound ducks it. A sound that also ducks others is lowered less. UI
-        /// sounds are not lowered at all, since they respond to the player's input.
-        /// </summary>
+        /// <summary>Lowers this sound for a more important one. UI sounds always keep their volume.</summary>
         public void ApplyDucking(float decibels) =>
             duckingGain = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
 
@@ -208,7 +200,7 @@ public sealed class VoiceMixer : ISoundBackend
             // Constant-power panning: a sound is equally loud at the sides and in the centre.
             var angle = (Source.Pan + 1f) * (MathF.PI / 4f);
             var (targetLeft, targetRight) = (volume * MathF.Sqrt(2f) * MathF.Cos(angle), volume * MathF.Sqrt(2f) * MathF.Sin(angle));
-            // A loop may start in the middle of its waveform, so it fades in to avoid a click.
+            // A loop may start in mid-waveform, so it fades in to avoid a click.
             if (left < 0f) (left, right) = Source.Loop ? (0f, 0f) : (targetLeft, targetRight);
             if (left == 0f && right == 0f && silent)
             {

@@ -2,23 +2,18 @@ using System.Globalization;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Checks the files written by the asset builder. A stamp file beside each folder lists its files, so that missing and truncated ones can be
-/// detected.
-/// </summary>
+/// <summary>Detects missing and truncated files in the folders written by the asset builder.</summary>
 public static class BuiltFiles
 {
-    /// <summary>Returns the path of the stamp file, which lists the files of a built folder such as "Art" or "Nimbrel/Database".</summary>
+    /// <summary>Returns the path of a folder's stamp file, a list of the files in it.</summary>
     public static string GetStampPath(string root, string folder) => Path.Combine(root, $".{folder.Replace('/', '.')}.stamp");
 
-    /// <summary>
-    /// Lists all files in the folder and its subfolders, one per line: the relative path, with "/" on all systems, and the length in bytes.
-    /// </summary>
+    /// <summary>Returns one line for each file in a folder, with its relative path and length.</summary>
     public static string ListFiles(string folder) => !Directory.Exists(folder) ? "" : string.Concat(
         new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal)
             .Select(file => $"\n{Path.GetRelativePath(folder, file.FullName).Replace('\\', '/')} {file.Length}"));
 
-    /// <summary>Returns the files that are listed in a stamp file, but are missing or have a different length.</summary>
+    /// <summary>Returns all built files that are missing or incomplete.</summary>
     public static List<string> FindDamaged(string root)
     {
         var damaged = new List<string>();

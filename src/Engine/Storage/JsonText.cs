@@ -11,7 +11,7 @@ public static class JsonText
     /// <summary>The same options as <see cref="DataFile"/>, for reading a file with Utf8JsonReader.</summary>
     public static readonly JsonReaderOptions DataFileTokens = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>Returns the member with the given name. Throws an exception with a clear message if it is missing.</summary>
+    /// <summary>Returns the member with the given name. Throws an exception if it is missing.</summary>
     public static JsonElement Require(this JsonElement json, string member) =>
         json.TryGetProperty(member, out var value) ? value : throw new JsonException($"There is no \"{member}\" in {json.GetRawText()}");
 
@@ -34,8 +34,7 @@ public static class JsonText
     {
         if (error is not JsonException { LineNumber: { } line, Path: var path }) return error.Message;
         var what = error.Message.Split([" | LineNumber: ", " LineNumber: "], StringSplitOptions.None)[0];
-        // If the exception has a JSON path, line 0 usually means that lines were counted from the start of a nested element instead of the file. The
-        // line number would then be wrong, so it is left out.
+        // If there is a JSON path, line 0 usually refers to a nested element, not the file.
         return path is not null && line == 0 ? what : $"line {line + 1}: {what}";
     }
 }

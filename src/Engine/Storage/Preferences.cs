@@ -2,17 +2,14 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Key-value store for strings, in a file beside the save data. Changes are written to disk by <see cref="Flush"/>.</summary>
+/// <summary>Key-value store for strings. Changes are only written to disk by <see cref="Flush"/>.</summary>
 public static class Preferences
 {
     private const string DeviceKey = "device_id";
     private static readonly Lock Gate = new();
     private static SortedDictionary<string, string>? values;
 
-    /// <summary>
-    /// Values in the backup file. If a value differs between the two files, either may be corrupt. Each file then keeps its own value until the key
-    /// is set again.
-    /// </summary>
+    /// <summary>Values in the backup file. They are kept separately, since either file may be corrupt.</summary>
     private static SortedDictionary<string, string>? copyValues;
 
     static Preferences() => Statics.OnReset(() => values = copyValues = null);
@@ -46,7 +43,7 @@ public static class Preferences
         lock (Gate) return Values.GetValueOrDefault(key);
     }
 
-    /// <summary>Returns the values of a key in the preferences file and its backup: two if they differ, so that the caller can try both.</summary>
+    /// <summary>Returns a key's values in the file and its backup: two if they differ.</summary>
     public static List<string> GetWithCopy(string key)
     {
         lock (Gate) return [.. new[] { Values, CopyValues }.Select(texts => texts.GetValueOrDefault(key)).OfType<string>().Distinct()];
@@ -95,8 +92,7 @@ public static class Preferences
 
     private static SortedDictionary<string, string>? LoadCopy()
     {
-        // Values throws an exception if neither file can be used. The caller must get this exception, so Values is loaded outside the try block.
-        // After that, an unreadable backup does not matter, since the main file is intact.
+        // If neither file can be read, this throws an exception that the caller must get.
         _ = Values;
         try
         {

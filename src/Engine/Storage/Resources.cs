@@ -2,10 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// The game's built assets, found by type and exact path without extension, such as "Database/Ship Table". A missing asset is null. Loaded assets are
-/// cached, except for strings and bytes.
-/// </summary>
+/// <summary>The game's built assets by path without extension, such as "Database/Ship Table".</summary>
 public static class Resources
 {
     private static readonly Dictionary<Type, Func<string, object?>> Loaders = new()
@@ -21,9 +18,7 @@ public static class Resources
 
     private static readonly Dictionary<(Type, string), object> Cache = [];
 
-    /// <summary>
-    /// Files by top-level folder. Each folder is listed on its first use, since listing thousands of battle files would delay the game's start.
-    /// </summary>
+    /// <summary>Files by top-level folder. Folders are listed on first use, since listing all is slow.</summary>
     private static readonly Dictionary<string, Dictionary<string, List<string>>> Index = [];
 
     /// <summary>Options for data files: fields are included, and comments and trailing commas are allowed.</summary>
@@ -34,7 +29,7 @@ public static class Resources
         AllowTrailingCommas = true,
     };
 
-    /// <summary>Parses JSON that is stored as a string inside a data file, with the same options as the file itself.</summary>
+    /// <summary>Parses JSON that is stored as a string inside a data file.</summary>
     public static JsonElement ParseJson(string text) => JsonElement.Parse(text, JsonText.DataFile);
 
     /// <summary>Folder from which the assets are loaded.</summary>
@@ -79,7 +74,7 @@ public static class Resources
         lock (Cache) return FindFile(path, extensions);
     }
 
-    /// <summary>Returns the assets folder beside the published program or, if there is none, the folder that the build writes to.</summary>
+    /// <summary>Returns the assets folder of the published program or, during development, of the build.</summary>
     private static string FindRoot()
     {
         var publishedFolder = Path.Combine(AppContext.BaseDirectory, "assets");
@@ -111,7 +106,7 @@ public static class Resources
         return null;
     }
 
-    /// <summary>Lists the files in the folder that a resource path starts with, grouped by their resource paths (without the extension).</summary>
+    /// <summary>Returns all files in the path's top-level folder, grouped by resource path.</summary>
     private static Dictionary<string, List<string>> ListTopFolder(string path)
     {
         var folder = path.IndexOf('/') is > 0 and var end ? path[..end] : "";

@@ -3,35 +3,28 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Thrown if a file can be neither read nor renamed. The game must then exit, since saving default values would overwrite the file.
-/// </summary>
+/// <summary>Thrown if an existing file cannot be read. The game must exit instead of overwriting it.</summary>
 public sealed class UnreadableFileException(string path, Exception cause)
     : IOException($"{path} cannot be read: {cause.Message.TrimEnd('.')}. The game stops here, so that nothing in it is lost.", cause);
 
-/// <summary>Writes a file completely or not at all: a new file is written to disk first and then replaces the old one.</summary>
+/// <summary>Reads and writes files. A crash never leaves a half-written file.</summary>
 public static partial class SafeFile
 {
     private static readonly TimeSpan ReadRetryTime = TimeSpan.FromSeconds(1);
 
-    /// <summary>Time for which replacing or deleting a file is retried while a virus scanner or backup program has it open.</summary>
+    /// <summary>Time for which a change is retried while another program has the file open.</summary>
     private static readonly TimeSpan LockRetryTime = TimeSpan.FromMilliseconds(250);
 
-    /// <summary>True if another program has locked the file. These are the error codes of Linux, macOS and Windows.</summary>
+    /// <summary>True if another program has locked the file. The codes cover Linux, macOS and Windows.</summary>
     public static bool IsLocked(Exception error) => error.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
 
-    /// <summary>
-    /// True if the file itself is corrupt, or if there is a folder in its place. False if the file may be intact but cannot be opened: another
-    /// program has locked it, too many files are open (error codes 23 and 24 on Unix), or the player has no permission.
-    /// </summary>
+    /// <summary>True if the file is corrupt, not merely impossible to open at the moment.</summary>
     private static bool IsDamage(string path, Exception error) =>
+        // Error codes 23 and 24 mean too many open files on Unix.
         error is UnauthorizedAccessException ? Directory.Exists(path) : !IsLocked(error) && error.HResult is not (23 or 24);
 
-    /// <summary>
-    /// Returns the content, or null if the file does not exist. A corrupt file is renamed and treated as missing. If the file is locked or cannot be
-    /// renamed, reading is retried for a second before an exception is thrown.
-    /// </summary>
-    /// <param name="canSetAside">False if other files depend on this one. A corrupt file then causes an exception instead of being renamed.</param>
+    /// <summary>Returns the content. Null if the file does not exist, or was corrupt and has been renamed.</summary>
+    /// <param name="canSetAside">False to throw an exception for a corrupt file, because other files depend on it.</param>
     public static byte[]? Read(string path, bool canSetAside = true)
     {
         var start = Stopwatch.GetTimestamp();
@@ -91,10 +84,7 @@ public static partial class SafeFile
 
     public static void Delete(string path) => RetryWhileLocked(() => File.Delete(path));
 
-    /// <summary>
-    /// Performs a file operation. On Windows, replacing or deleting a file fails while another program has it open, so the operation is retried for a
-    /// moment.
-    /// </summary>
+    /// <summary>Retries a change for a moment, since on Windows another program may have the file open.</summary>
     private static void RetryWhileLocked(Action change)
     {
         var start = Stopwatch.GetTimestamp();
@@ -113,10 +103,7 @@ public static partial class SafeFile
         }
     }
 
-    /// <summary>
-    /// Renames a corrupt file (or a folder that has the file's name) and returns the new path. If renaming fails, returns the old path, so that the
-    /// game can still start.
-    /// </summary>
+    /// <summary>Renames a corrupt file and returns the new path, or the old one if that fails.</summary>
     public static string RenameDamaged(string path)
     {
         var renamedPath = GetFreePath(path + ".damaged");
@@ -131,7 +118,7 @@ public static partial class SafeFile
         }
     }
 
-    /// <summary>Renames a folder that blocks the path of a file, since every write to the file would fail.</summary>
+    /// <summary>Renames a folder at the file's path. Otherwise, no file could be written there.</summary>
     public static void RenameBlockingFolder(string path)
     {
         if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {RenameDamaged(path)}");
@@ -145,9 +132,7 @@ public static partial class SafeFile
         return free;
     }
 
-    /// <summary>
-    /// Flushes a folder to disk. On Unix, a new file may be lost in a power failure until this is done; Windows does it automatically.
-    /// </summary>
+    /// <summary>Flushes a folder to disk. On Unix, a power failure could otherwise remove new files.</summary>
     public static void FlushFolder(string folder)
     {
         if (OperatingSystem.IsWindows()) return;

@@ -1,9 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Stores a file together with a backup, for the few files that all others depend on. The backup is written first, so it is never older than the main
-/// file.
-/// </summary>
+/// <summary>Stores a file with a backup, for the few files that all others depend on.</summary>
 public static class TwinFile
 {
     public static string CopyOf(string path) => path + ".copy";
@@ -12,14 +9,12 @@ public static class TwinFile
 
     public static void Write(string path, ReadOnlySpan<byte> content, ReadOnlySpan<byte> copy)
     {
+        // The backup comes first, so that it is never older than the main file.
         SafeFile.Write(CopyOf(path), copy);
         SafeFile.Write(path, content);
     }
 
-    /// <summary>
-    /// Returns the content of the main file or, if that cannot be used, of the backup. Returns null if both are missing or corrupt. If neither can be
-    /// used, but one of them is only locked, throws an exception, since that file may be intact.
-    /// </summary>
+    /// <summary>Reads the file or its backup. Returns null if both are missing or corrupt.</summary>
     /// <param name="read">Reads one of the two files. Returns null if it is missing or corrupt.</param>
     public static T? Read<T>(string path, Func<string, T?> read)
     {
@@ -35,6 +30,7 @@ public static class TwinFile
                 problem ??= error;
             }
         }
+        // An unreadable file may still be intact, so null would be wrong.
         return problem is null ? default : throw problem;
     }
 }

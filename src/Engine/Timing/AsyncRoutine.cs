@@ -2,11 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// Runs async methods of components. If the component's object is deactivated or destroyed, waits such as <see cref="Component.WaitSeconds"/> throw
-/// an exception that ends the method and is not logged. Any other await continues as usual, so that a method can, for example, still deliver a
-/// purchase that has been paid for.
-/// </summary>
+/// <summary>Runs async methods. Waits such as <see cref="Component.WaitSeconds"/> end the method if the object is deactivated.</summary>
 public static class AsyncRoutine
 {
     private static readonly CancellationTokenSource OwnerEnded = new();
@@ -29,6 +25,7 @@ public static class AsyncRoutine
         }
     }
 
+    /// <summary>Only this wait ends with the owner. Any other await continues, for example during a purchase.</summary>
     internal static Task Wait(Component owner, object wait)
     {
         var completion = new TaskCompletionSource();

@@ -7,9 +7,7 @@ public static class Rng
 {
     public static Random Source { get; set; } = new();
 
-    /// <summary>
-    /// Random numbers for effects and sounds only. They are separate, so that an additional particle does not change the result of a recorded battle.
-    /// </summary>
+    /// <summary>Separate random numbers for effects and sounds, so that they do not change a recorded battle.</summary>
     public static Random ForEffects { get; private set; } = new(1);
 
     static Rng() => Statics.OnReset(() => ForEffects = new Random(1));
@@ -29,7 +27,7 @@ public static class Rng
     public static void Seed(int seed) => Source = new Random(seed);
 }
 
-/// <summary>A range from which effects and sounds pick a random number. A single number converts to a range without spread.</summary>
+/// <summary>A range from which effects and sounds pick a random number.</summary>
 public readonly record struct FloatRange(float Low, float High)
 {
     public static implicit operator FloatRange(float value) => new(value, value);

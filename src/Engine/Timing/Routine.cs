@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// A coroutine. It may yield null (next frame), <see cref="WaitEndOfFrame"/>, <see cref="WaitSeconds"/>, <see cref="WaitRealSeconds"/>, a
-/// <see cref="FrameWait"/>, another routine, a <see cref="Task"/>, or another enumerator to run first.
-/// </summary>
+/// <summary>A coroutine. It can yield null, a wait such as <see cref="WaitSeconds"/>, a task or another routine.</summary>
 public sealed class Routine
 {
     private readonly Stack<IEnumerator> bodies = new(1);
@@ -28,10 +25,7 @@ public sealed class Routine
 
     public bool IsDone { get; private set; }
 
-    /// <summary>
-    /// Seconds by which the last timed wait ended too late, at most one frame. The next wait is shorter by this amount, so that a series of waits
-    /// takes equally long at any frame rate.
-    /// </summary>
+    /// <summary>Delay of the last timed wait in seconds. The next wait is shorter by this amount.</summary>
     public float OverrunSeconds { get; private set; }
 
     /// <summary>Ends the routine. If it is currently being executed, it continues to its next wait.</summary>
@@ -188,7 +182,7 @@ internal static class RoutineRunner
 
     public static void Step()
     {
-        // Routines started during this loop have already run up to their first wait and continue in the next frame.
+        // Routines started during this loop continue in the next frame.
         var count = All.Count;
         for (var i = 0; i < count; i++)
         {

@@ -1,11 +1,9 @@
 namespace Nimbrel.Engine;
 
-/// <summary>
-/// The engine's clocks, in seconds. All of them advance only at the start of a frame, and are paused while the window has no focus.
-/// </summary>
+/// <summary>The engine's clocks, in seconds. They only advance at the start of a frame.</summary>
 public static class Time
 {
-    /// <summary>Maximum number of real seconds by which a frame advances the game time. The rest of a longer frame is ignored.</summary>
+    /// <summary>Maximum number of seconds by which a frame advances the game time.</summary>
     public const float MaxFrameSeconds = 1f / 3f;
 
     private static double now;
@@ -23,10 +21,7 @@ public static class Time
     /// <summary>Duration of this frame in seconds of real time.</summary>
     public static float UnscaledDelta { get; private set; }
 
-    /// <summary>
-    /// Duration of this frame in real time, limited to <see cref="MaxFrameSeconds"/>. For bonuses timed in real seconds, so that a long stall does
-    /// not use them up.
-    /// </summary>
+    /// <summary>Real duration of this frame, capped so that a stall does not use up timed bonuses.</summary>
     public static float CappedUnscaledDelta => MathF.Min(UnscaledDelta, MaxFrameSeconds);
 
     /// <summary>Seconds of real time that the last frame's logic took, excluding drawing.</summary>
@@ -63,9 +58,7 @@ public static class Time
     /// <summary><see cref="UnscaledNow"/> in double precision.</summary>
     public static double ExactUnscaledNow => unscaledNow;
 
-    /// <summary>
-    /// True if a clock has reached a time. A small tolerance covers rounding errors, which would otherwise delay the end of a wait by a frame.
-    /// </summary>
+    /// <summary>True if a clock has reached a time, with a small tolerance for rounding errors.</summary>
     public static bool HasReached(double clock, double moment) => clock >= moment - 1e-5;
 
     internal static double PhysicsDebt { get; set; }

@@ -55,7 +55,7 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
         return Interpolate((i - 1 + fraction) / SamplesPerPart);
     }
 
-    /// <summary>Returns a point on the path. Position 0 is the first corner, 1 the second, and 0.5 lies between them.</summary>
+    /// <summary>Returns a point on the path. Position 0.5 lies between the first and second corner.</summary>
     private Vector2 Interpolate(float position)
     {
         var i = Math.Min((int)position, corners.Length - 2);
@@ -66,13 +66,11 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
         return Curve(corners, i, t);
     }
 
-    /// <summary>
-    /// Returns a point on the smooth curve (Catmull-Rom) through all corners. The fraction is the progress from one corner to the next.
-    /// </summary>
+    /// <summary>Returns a point on the Catmull-Rom curve through all corners, between one corner and the next.</summary>
     public static Vector2 Curve(IReadOnlyList<Vector2> corners, int from, float fraction)
     {
         var (a, b, t) = (corners[from], corners[from + 1], fraction);
-        // At both ends, the curve is extended by a straight line.
+        // The ends lack a neighbour, so one is added in a straight line.
         var before = from > 0 ? corners[from - 1] : a + a - b;
         var after = from + 2 < corners.Count ? corners[from + 2] : b + b - a;
         return 0.5f * (2f * a + (b - before) * t
@@ -101,9 +99,8 @@ public sealed class JumpMotion(Vector2 end, float height, int hops = 1) : Motion
     }
 }
 
-/// <summary>Pushes the value in one direction. The value then swings back and forth and comes to rest at its start.</summary>
-/// <param name="swings">Number of swings.</param>
-/// <param name="elasticity">How far the value swings to the opposite side, from 0 (not at all) to 1 (fully).</param>
+/// <summary>Pushes the value in one direction and lets it swing back to its start.</summary>
+/// <param name="elasticity">Size of the swing to the opposite side, from 0 to 1.</param>
 public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity = 1f) : SwingMotion(Math.Max(1, swings))
 {
     private protected override Vector2 Extreme(int i) =>
@@ -112,9 +109,7 @@ public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity
 
 /// <summary>Shakes the value in random directions and returns it to its start.</summary>
 /// <param name="strength">Maximum displacement along each axis.</param>
-/// <param name="swings">Number of swings.</param>
-/// <param name="randomness">Maximum angle in degrees between a swing and the line along which the value shakes. With 0, all swings follow this
-/// line.</param>
+/// <param name="randomness">Maximum deviation of a swing from a straight line, in degrees.</param>
 public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomness = 90f, bool fadeOut = true) : SwingMotion(Math.Max(1, swings))
 {
     private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);

@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Plays tweens, pauses and callbacks on one timeline. Tweens keep their delay, ease and loops, but use the sequence's clock.</summary>
+/// <summary>Plays tweens, pauses and callbacks on one timeline.</summary>
 public sealed class Sequence : Tween
 {
     private readonly List<Part> parts = [];
@@ -66,7 +66,7 @@ public sealed class Sequence : Tween
         PlayTo(progress * (double)Duration);
     }
 
-    /// <summary>Jumps to another repetition of the sequence. If it is a later one, the current repetition is played to its end first.</summary>
+    /// <summary>Jumps to another loop. Before a jump forwards, the rest of the current loop is applied.</summary>
     private void StartLoop(int loopIndex)
     {
         var isForward = LoopKind != LoopKind.BackAndForth || (shownLoop & 1) == 0;

@@ -12,10 +12,7 @@ public enum LoopKind
     Incremental,
 }
 
-/// <summary>
-/// Changes a value over time. A tween starts in the frame after its creation. The start value is read when the delay is over. The tween ends for good
-/// when it completes, is killed or its target is destroyed.
-/// </summary>
+/// <summary>Changes a value over time. Starts in the frame after its creation.</summary>
 public abstract class Tween
 {
     // Frame times are rounded, so a tween that is this close to its end counts as finished.
@@ -40,10 +37,7 @@ public abstract class Tween
 
     internal Sequence? ParentSequence;
 
-    /// <summary>
-    /// Number of completed loops of a parent sequence with <see cref="LoopKind.Incremental"/>. Each loop of such a sequence continues from the values
-    /// at which the last one ended, so this tween's values are offset accordingly.
-    /// </summary>
+    /// <summary>Completed loops of an incremental parent sequence. They offset this tween's values.</summary>
     internal int ParentLoops;
 
     private protected Tween(float duration)
@@ -53,9 +47,7 @@ public abstract class Tween
         Tweens.Add(this);
     }
 
-    /// <summary>
-    /// The object that the tween changes. The tween ends when this object is destroyed or passed to <see cref="Tweens.Kill"/>.
-    /// </summary>
+    /// <summary>The object that the tween changes. The tween ends when this object is destroyed.</summary>
     public object? Target
     {
         get;
@@ -104,7 +96,7 @@ public abstract class Tween
         else Run(TotalLength);
     }
 
-    /// <summary>Returns a wait that a routine can yield. It lasts until the tween has completed or been killed.</summary>
+    /// <summary>Returns a wait for routines that lasts until the tween has ended.</summary>
     public FrameWait WaitForCompletion() => new Wait(this);
 
     internal void Advance(double scaledSeconds, double realSeconds)
@@ -125,10 +117,7 @@ public abstract class Tween
         if (isOver && ParentSequence is null) End(silently: false);
     }
 
-    /// <summary>
-    /// Jumps forwards or backwards to a time in seconds, counted from the start of the delay. An exception, for example from the setter of the
-    /// tweened value, is logged and ends the tween for good.
-    /// </summary>
+    /// <summary>Jumps to a time in seconds, including the delay. An exception ends the tween for good.</summary>
     internal void TrySeek(double to)
     {
         if (!hasFailed && !SafeCall.Run(static (tween, to) => tween.Seek(to), this, to, owner)) hasFailed = isOver = true;
@@ -207,12 +196,12 @@ public abstract class Tween
     }
 }
 
-/// <summary>Methods that configure a tween, to be called right after its creation. Callbacks are added to existing ones.</summary>
+/// <summary>Methods that configure a tween right after its creation. New callbacks do not replace earlier ones.</summary>
 public static class TweenSettings
 {
     extension<T>(T tween) where T : Tween
     {
-        /// <summary>Sets the number of seconds before the first loop.</summary>
+        /// <summary>Sets the delay in seconds. The start value is only read after the delay.</summary>
         public T SetDelay(float seconds)
         {
             tween.Delay = Math.Max(0f, seconds);
@@ -226,9 +215,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>
-        /// Uses a custom easing function, called with the progress from 0 to 1. The tween ends at the value that the function returns for 1.
-        /// </summary>
+        /// <summary>Uses a custom easing function. Its result for 1 decides where the tween ends.</summary>
         public T SetEase(Func<float, float> curve)
         {
             tween.Curve = curve;
@@ -257,7 +244,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Ties the tween to an object: the tween ends when the object is destroyed or passed to <see cref="Tweens.Kill"/>.</summary>
+        /// <summary>Ends the tween when the object is destroyed or passed to <see cref="Tweens.Kill"/>.</summary>
         public T SetTarget(object target)
         {
             tween.Target = target;
@@ -283,7 +270,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Adds a callback that runs when the tween has completed or been killed. It does not run if the target is destroyed.</summary>
+        /// <summary>Adds a callback for when the tween ends, unless its target has been destroyed.</summary>
         public T OnKill(Action call)
         {
             tween.Killed += call;

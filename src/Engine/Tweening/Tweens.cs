@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Nimbrel.Engine;
 
 /// <summary>
-/// Creates tweens for any value that has a getter and a setter, and updates them once per frame.
-/// Pass the target separately, so that both functions can be static and the tween ends with its target:
-/// <c>Tweens.To(image, static x => x.Color, static (x, v) => x.Color = v, end, duration)</c>.
+/// Creates tweens for any value that has a getter and a setter:
+/// <c>Tweens.To(image, static x => x.Color, static (x, v) => x.Color = v, end, duration)</c>
 /// </summary>
 public static class Tweens
 {
@@ -27,10 +26,7 @@ public static class Tweens
     public static Tween To<T>(T target, Func<T, Color> get, Action<T, Color> set, Color end, float duration) where T : class =>
         new ValueTween<T, Color, ColorBlend>(target, get, set, end, duration);
 
-    /// <summary>
-    /// Creates a tween without a target. If the functions use an object that may be destroyed, pass that object to SetTarget, so that the tween ends
-    /// with it.
-    /// </summary>
+    /// <summary>Creates a tween without a target. Call SetTarget if its object may be destroyed.</summary>
     public static Tween To(Func<float> get, Action<float> set, float end, float duration) =>
         new ValueTween<object?, float, FloatBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 
@@ -40,13 +36,11 @@ public static class Tweens
     public static Tween To(Func<Color> get, Action<Color> set, Color end, float duration) =>
         new ValueTween<object?, Color, ColorBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 
-    /// <summary>Animates a 2D value with a motion: a path, a jump, a punch or a shake. The default ease is linear.</summary>
+    /// <summary>Animates a 2D value with a motion. The default ease is linear.</summary>
     public static Tween Along<T>(T target, Func<T, Vector2> get, Action<T, Vector2> set, Motion motion, float duration) where T : class =>
         new MotionTween<T>(target, get, set, motion, duration);
 
-    /// <summary>
-    /// Kills all tweens of a target, including those in sequences. A transform and a component of the same object are different targets.
-    /// </summary>
+    /// <summary>Kills all tweens of a target. An object's transform and components are separate targets.</summary>
     public static void Kill(object target, bool complete = false)
     {
         // Tweens that callbacks create during this loop must not be killed.

@@ -4,9 +4,7 @@ namespace Nimbrel.Engine;
 
 internal interface IBlend<T>
 {
-    /// <summary>
-    /// Interpolates between two values. Must return exactly the first for t = 0 and the second for t = 1. t may be outside this range.
-    /// </summary>
+    /// <summary>Interpolates between two values. Must return exactly these values for 0 and 1.</summary>
     static abstract T Mix(T from, T to, float t);
 
     static abstract T Add(T a, T b);
