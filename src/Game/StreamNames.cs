@@ -5,10 +5,7 @@ using Vantoria.Missions;
 
 namespace Vantoria;
 
-/// <summary>
-/// Aliases for event streams of other classes, so that code outside the game, such as the tests, finds all streams in one place. The game's own code
-/// uses the original streams.
-/// </summary>
+/// <summary>Aliases for event streams of other classes.</summary>
 public static partial class GlobalStream
 {
     public static class UserEventHistory

@@ -4,10 +4,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria;
 
-/// <summary>
-/// Registers callbacks between features that do not reference each other. Callbacks in the same list run in the order written here. Used by the
-/// program, the gallery and the tests.
-/// </summary>
+/// <summary>Connects features that do not reference each other. Callbacks of a list run in order.</summary>
 public static class Wiring
 {
     public static void Install()
@@ -20,7 +17,7 @@ public static class Wiring
         AddLoadHooks();
     }
 
-    /// <summary>Registers the steps that run once a day: at midnight, or when the player returns on a later day.</summary>
+    /// <summary>Registers the steps that run once a day.</summary>
     private static void SetDailySteps() => DayChange.steps =
     [
         TimeOnlineDI.ResetTimeOnline,
@@ -60,7 +57,7 @@ public static class Wiring
             ShopPackSubscriptionPopupShower.CheckAndShow),
     ]);
 
-    /// <summary>Registers what happens after a won battle: progress of the piggy bank, and popups that can open.</summary>
+    /// <summary>Registers the popups that can open after a won battle, and fills the piggy bank.</summary>
     private static void AddAfterWin()
     {
         BattleExits.withWin.Add(win =>
@@ -76,10 +73,10 @@ public static class Wiring
         ]);
     }
 
-    /// <summary>Sets callbacks for code that must not reference the called feature directly.</summary>
+    /// <summary>Sets callbacks into features that the calling code must not reference.</summary>
     private static void SetCallbacks()
     {
-        // Guns can be used before a player is logged in. They then get no VIP bonus, because reading the VIP level would open the save.
+        // Guns get no VIP bonus before the login, because reading it would open the save.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
         MenuRoutes.Install();
         MenuRoutes.leadsToHangar = () => TutorialManager.IsUpgradeWaiting;

@@ -10,10 +10,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Services;
 
-/// <summary>
-/// Prepares the game at startup, then opens the menu, or the first battle for a new player. Services that fail or never respond do not prevent the
-/// start.
-/// </summary>
+/// <summary>Prepares the game at startup, then opens the menu or a new player's first battle.</summary>
 public sealed class BootGame : Component
 {
     public const float CoinsOfNewPlayer = 10000f;
@@ -23,15 +20,15 @@ public sealed class BootGame : Component
 
     private const float CloudTimeOut = 5f, SecondsOfFullBar = 7f;
 
-    /// <summary>Seconds to wait for the app-open ad. Short, so that the player does not look at a full progress bar for long.</summary>
+    /// <summary>Seconds to wait for the app-open ad at startup.</summary>
     private const float LaunchAdTimeOut = 2f;
 
-    /// <summary>Number of frames to wait at the start, because the display's refresh rate is only known after some frames.</summary>
+    /// <summary>Number of frames after which the display's refresh rate is known.</summary>
     private const int FramesToSettle = 5;
 
     private static readonly string[] FirstShips = ["ship_1", "ship_2", "ship_3"];
 
-    /// <summary>Startup steps, in this order. An exception in one step, such as from invalid save data, does not prevent the others.</summary>
+    /// <summary>Startup steps, in this order. An exception in one step does not prevent the others.</summary>
     private static readonly Action[] Steps =
     [
         () => DayChange.RunIfNewDay(),
@@ -103,7 +100,7 @@ public sealed class BootGame : Component
         FacebookManager.SetNecessariesForAdsTracking(!isRefused);
     }
 
-    /// <summary>Fills the progress bar steadily, regardless of the real progress, so that the game does not seem to hang.</summary>
+    /// <summary>Fills the progress bar at a constant speed, regardless of the real progress.</summary>
     private static IEnumerator ProgressorRunningFake()
     {
         for (var time = 0f; time < SecondsOfFullBar; time += Time.Delta)
@@ -136,7 +133,7 @@ public sealed class BootGame : Component
         yield return ad;
     }
 
-    /// <summary>Whether the rules allow an app-open ad. If not, the start does not wait for one.</summary>
+    /// <summary>True if all conditions for app-open ads are met.</summary>
     private static bool MayShowLaunchAd
     {
         get
@@ -147,14 +144,12 @@ public sealed class BootGame : Component
         }
     }
 
-    /// <summary>
-    /// True if the game should start with the first battle, because no tutorial has been completed. False if the save cannot be read, because only a
-    /// player who has played before has a save.
-    /// </summary>
+    /// <summary>True if the player has not completed any tutorial. False if the save cannot be read.</summary>
     private static bool IsFirstBattleDue
     {
         get
         {
+            // An unreadable save belongs to a player who has played before.
             var isDue = false;
             SafeCall.Run(() => isDue = !TutorialDI.HasAnyTutorialCompleted(TutorialDI.DefaultCategory));
             return isDue;
@@ -191,7 +186,7 @@ public sealed class BootGame : Component
         DailyMissionTable.CacheTable();
     }
 
-    /// <summary>Schedules a reminder. Each start of the game postpones it, so that only players who stay away get it.</summary>
+    /// <summary>Schedules a reminder. Each start of the game postpones it.</summary>
     private static void Schedule(string id, DateTime fireTime, bool repeats) =>
         MobileNotificationCenter.Instance.SendNotification(new MobileNotification
         {

@@ -6,16 +6,13 @@ namespace Vantoria.Services;
 /// <summary>Functions of the operating system's desktop.</summary>
 public interface IDesktop
 {
-    /// <summary>Opens a link in its default application. The result is false if there is none.</summary>
+    /// <summary>Opens a link in the browser or mail program. The result is false if this fails.</summary>
     Task<bool> OpenLink(string link);
 
     void Notify(string title, string text);
 }
 
-/// <summary>
-/// Starts programs of the desktop environment, such as the browser. Links and texts are passed as separate arguments, never inserted into a command
-/// line.
-/// </summary>
+/// <summary>Starts programs of the desktop environment, such as the browser.</summary>
 public sealed class Desktop : IDesktop
 {
     /// <summary>Icon of notifications. The build copies it next to the program.</summary>
@@ -36,9 +33,7 @@ public sealed class Desktop : IDesktop
         else Log.Info($"Notification: {title} - {text}");
     }
 
-    /// <summary>
-    /// Opens the link through the Windows shell. Unlike a separate program, the shell reports an error if no application can open the link.
-    /// </summary>
+    /// <summary>Opens the link. The Windows shell throws if no application can open it.</summary>
     private static bool OpenOnWindows(string link)
     {
         try
@@ -57,6 +52,7 @@ public sealed class Desktop : IDesktop
     private static async Task<bool> Run(string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(program) { UseShellExecute = false };
+        // Never insert links or texts into a command line.
         foreach (var argument in arguments) start.ArgumentList.Add(argument);
         try
         {

@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Tutorial;
 
-/// <summary>
-/// Scripts the first battle. Nobody fires until the player touches the screen. The player's guns then level up quickly, and soon jump to their full
-/// level.
-/// </summary>
+/// <summary>Scripts the first battle. Nobody fires until the player touches the screen.</summary>
 public sealed class CinematicTimeline2 : Component
 {
     private const float FirstBulletLevel = 2f, LevelBeforeLeap = 4f, FullBulletLevel = 11f;
@@ -73,22 +70,18 @@ public sealed class CinematicTimeline2 : Component
     }
 }
 
-/// <summary>
-/// Prompt to touch the screen. Hidden as soon as the finger is down, not when it is lifted, so that the same touch can also steer the ship.
-/// </summary>
+/// <summary>Prompt to touch the screen. The touch that hides it can also steer the ship.</summary>
 public sealed class TouchPrompt : Component
 {
     protected override void OnUpdate()
     {
-        // Hide the prompt only for a touch that steers the ship. A touch before the ship can be steered has no effect.
+        // Ignore touches before the ship can be steered.
         if (FirstTouch.IsHeld && PlayerShipSingleton.GetShipObject(0)?.Get<PlayerShipInput>() is { Enabled: true } && !Ui.IsTouchOver)
             Object.Active = false;
     }
 }
 
-/// <summary>
-/// Decides when to show the player how to fly: before the first touch, and again if the player has touched the screen but has not dragged yet.
-/// </summary>
+/// <summary>Decides when to show the player how to fly. Not needed after the first drag.</summary>
 public sealed class FlyingHint : Component
 {
     private const float SecondsWithoutDrag = 4f, MinDragDistance = 30f;

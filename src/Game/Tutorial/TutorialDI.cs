@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Nimbrel.TutorialSystem;
 
-/// <summary>A completed tutorial step. The next step of its category can start now.</summary>
+/// <summary>Event data: the tutorial step that was just completed.</summary>
 public readonly record struct OnTutorialCompletedData(string category, string id);
 
 /// <summary>The player's tutorial progress: the last completed step of each category.</summary>
@@ -23,9 +23,7 @@ public static class TutorialDI
 
     static TutorialDI() => Statics.OnReset(() => checkedJumpIfBreak = false);
 
-    /// <summary>
-    /// The tutorial's save data. The first access after the game has started resets an interrupted tutorial to a step from which it can resume.
-    /// </summary>
+    /// <summary>The tutorial's save data. The first access resets an interrupted tutorial to a resumable step.</summary>
     public static SGNode TutorialNode
     {
         get
@@ -46,18 +44,16 @@ public static class TutorialDI
 
     public static bool HasAnyTutorialCompleted(string category) => GetLastTutorialCompleted(category).Length > 0;
 
-    /// <summary>
-    /// True if this step or a later one is completed. Also true if the last completed step in the save has been removed from the game, because its
-    /// whole category then counts as completed.
-    /// </summary>
+    /// <summary>True if this step or a later one is completed.</summary>
     public static bool IsCompleted(string category, string tutorialId)
     {
         var last = GetLastTutorialCompleted(category);
+        // If the last step no longer exists, its whole category counts as completed.
         return last.Length > 0 && (TutorialTable.GetRowById(category, last) is not { } row
             || row.Index >= TutorialTable.GetTutorialIndex(category, tutorialId));
     }
 
-    /// <summary>Stores this step as the last completed one. If it comes before the stored step, the steps after it are repeated.</summary>
+    /// <summary>Stores the given step as the last completed one, even if later steps were completed.</summary>
     public static void SetTutorialCompleted(string category, string tutorialId)
     {
         if (string.IsNullOrEmpty(category)) Log.Error("Cannot set completed tutorial category empty");
@@ -80,7 +76,7 @@ public static class TutorialDI
             category.StringValue = JumpIfBreak(category.Key, category.StringValue);
     }
 
-    /// <summary>Returns the step to store as the last completed one, so that an interrupted tutorial resumes at the right step.</summary>
+    /// <summary>Returns the step after which an interrupted tutorial resumes.</summary>
     private static string JumpIfBreak(string category, string last)
     {
         if (last.Length == 0 || TutorialTable.GetNextTutorialId(category, last) is not { } next) return last;

@@ -4,10 +4,7 @@ using Nimbrel.UI;
 
 namespace Nimbrel.TutorialSystem;
 
-/// <summary>
-/// Highlights one UI element: the rest of the screen darkens, and a live copy of the element is drawn in front. A highlighted button works like the
-/// original. The back key, or anything that hides the element, ends the highlight, so the player can never get stuck.
-/// </summary>
+/// <summary>Highlights one UI element by darkening the rest of the screen.</summary>
 public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBackable
 {
     private static readonly SoundData HighlightSound = new("UI", "Hint");
@@ -37,7 +34,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     /// <summary>True if taps outside the element are ignored. Otherwise, such a tap ends the highlight.</summary>
     public bool IgnoresOtherTaps { get; private set; }
 
-    /// <summary>The component that is using the highlighter or is about to. Prevents two components from using it at once.</summary>
+    /// <summary>The component that is using the highlighter or is about to. Null if there is none.</summary>
     public Component? Owner
     {
         get => field.IsAlive() ? field : null;
@@ -60,10 +57,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         DeactivateIfIdle();
     }
 
-    /// <summary>
-    /// Highlights an element by showing a copy of it in front of the dark overlay. Returns the copy, or null if another element is already
-    /// highlighted or if the given one is not visible.
-    /// </summary>
+    /// <summary>Highlights an element and returns its copy. Null if the element cannot be highlighted now.</summary>
     /// <param name="hint">Localization key of a short hint.</param>
     /// <param name="insists">True to ignore taps outside the element. Otherwise, such a tap ends the highlight.</param>
     public UiRect? HighlightObject(UiRect element, string hint = "", bool insists = true)
@@ -92,13 +86,13 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         return currentHighlightObjectClone;
     }
 
-    /// <summary>Highlights a button by showing a copy of it in front of the dark overlay. A tap on the copy clicks the original button.</summary>
+    /// <summary>Highlights a button and returns its copy. A tap on the copy clicks the original button.</summary>
     public Button? HighlightButton(Button button, bool endHighlightOnClick, string hint = "", bool insists = true)
     {
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        // Add the press effect to the copy's child. The effect changes the scale of its object, but the copy's own scale always follows the original.
+        // The copy's own scale follows the original, so the press effect must scale its child.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 
@@ -133,7 +127,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
             (thisCanvas.Space, thisCanvas.Camera, thisCanvas.SortingLayer, thisCanvas.Order + 1);
     }
 
-    /// <summary>True if the element is active and covered by nothing but the highlight. A button must also be able to receive a tap.</summary>
+    /// <summary>True if the element is visible. A button must also be able to receive a tap.</summary>
     public bool IsInSight(UiRect element)
     {
         if (!element.Object.IsAlive() || !element.Object.ActiveInHierarchy) return false;
@@ -169,6 +163,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         while (root.Parent?.Rect is not null) root = root.Parent;
         while (true)
         {
+            // The player must not get stuck if the element disappears.
             if (!IsInSight(element))
             {
                 Back();

@@ -3,10 +3,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Tutorial;
 
-/// <summary>
-/// Runs the tutorial steps in the menu. Each step takes a single tap, appears when it is useful and does not depend on the others. Players who have
-/// already discovered a feature on their own never see its step.
-/// </summary>
+/// <summary>Runs the tutorial steps in the menu. Each step is shown when it is useful.</summary>
 public sealed class TutorialManager : Component
 {
     /// <summary>The next level is no longer highlighted once the player has completed this number of levels.</summary>
@@ -16,35 +13,27 @@ public sealed class TutorialManager : Component
     private const string Upgrade = "upgrade", OpenHangar = "open_hangar";
     private const float Delay = 0.4f;
 
-    /// <summary>
-    /// Seconds until the battle result's home button is highlighted. Longer than <see cref="Delay"/>, so that the player sees the rewards first.
-    /// </summary>
+    /// <summary>Seconds until the battle result's home button is highlighted. The player sees the rewards first.</summary>
     private const float DelayAfterBattle = 0.8f;
 
     private static MainMenuManager? Menu => MainMenuManager.Instance is { HasShownPopups: true } menu ? menu : null;
 
     private static UpgradeShipViewManager? Hangar => Find<UpgradeShipViewManager>("upgrade ship");
 
-    /// <summary>The selected ship, or the default ship if the player has only a ticket for the selected one.</summary>
+    /// <summary>The selected ship, or the default ship if the player does not own the selected one.</summary>
     private static string PlayerShip => ShipDI.IsShipUnlocked(ShipDI.shipIdSelected) ? ShipDI.shipIdSelected : ShipDI.defaultShipId;
 
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
 
-    /// <summary>
-    /// True if the player can afford an upgrade, but has neither bought one nor opened the hangar before. While this is true, the battle result leads
-    /// to the hangar.
-    /// </summary>
+    /// <summary>True if the player can afford the first upgrade, but has never opened the hangar.</summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
     private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
         && ShipUpgradePowerTable.GetRowById(PlayerShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 
-    /// <summary>
-    /// True once the player has completed the required campaign level and can afford the ship. Prices in real money are ignored, because the player
-    /// could pay them at any time.
-    /// </summary>
+    /// <summary>True if the player can buy the ship now. Prices in real money do not count.</summary>
     private static bool CanUnlockRaven => CampaignLevelDI.MaxLevelCompleted >= ShipTable.GetRequiredCampaignLevelToUnlock(Raven)
         && ShipTable.GetRowById(Raven)?.ListPriceData.Exists(x =>
             x.priceData is PriceData_GameItem price && GameItemDI.IsEnough(price.gameItemId, price.amount)) == true;
@@ -54,10 +43,7 @@ public sealed class TutorialManager : Component
         foreach (var lesson in Lessons()) Object.Add(new SceneObject(lesson.tutorialId) { lesson });
     }
 
-    /// <summary>
-    /// Returns the step that highlights the home button of the battle result. While <see cref="IsUpgradeWaiting"/> is true, this button leads to the
-    /// hangar. Players who always start the next battle from the result would otherwise never find the hangar.
-    /// </summary>
+    /// <summary>Returns the step that highlights the battle result's home button, because it leads to the hangar.</summary>
     /// <param name="home">Returns null until the result is open.</param>
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
     {
@@ -95,8 +81,7 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            // Wait for the first win, because the next battle matters more until then. Ignore achievement rewards: the missions tab opens on today's
-            // missions, so the player would not see an achievement reward there.
+            // Ignore achievement rewards, because the tab opens on today's missions.
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
                 && DailyMissionDI.HasAnyMissionRewardCanReceive(),
             isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0

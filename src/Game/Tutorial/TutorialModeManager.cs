@@ -36,10 +36,7 @@ public sealed class TutorialModeManager : PracticeModeManager
 
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 
-    /// <summary>
-    /// Grants the battle's rewards and completes the tutorial step in one save transaction. If the game were closed between two transactions, the
-    /// player could repeat the battle and receive the rewards twice.
-    /// </summary>
+    /// <summary>Completes the tutorial together with the payment, so that the rewards cannot be received twice.</summary>
     protected override void Pay() => SaveGame.Default.Change(() =>
     {
         TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, TutorialMotor_First.Id);

@@ -1,9 +1,6 @@
 namespace Nimbrel.TutorialSystem;
 
-/// <summary>
-/// Base class for components that run one tutorial step. The step starts as soon as it is the next one in its category. Needs its own object, which
-/// is destroyed if the step is already completed or if another component already runs it.
-/// </summary>
+/// <summary>Base class for components that run one tutorial step. Each needs its own object.</summary>
 public abstract class TutorialMotor : Component
 {
     /// <summary>When the component first checks whether its step is the next one.</summary>
@@ -44,15 +41,13 @@ public abstract class TutorialMotor : Component
 
     protected abstract void ExecuteStartMotor();
 
-    /// <summary>
-    /// Saves the step as completed. The caller must then also call <see cref="NotifyCompleted"/>, because the next step only starts after that call.
-    /// </summary>
+    /// <summary>Saves the step as completed. The next step only starts after <see cref="NotifyCompleted"/>.</summary>
     protected void SetCompleted()
     {
         if (!started) Log.Error("Đã start đâu mà có thể SetCompleted -> check lại", this);
         if (!started || setCompleted) return;
         setCompleted = true;
-        // The step may already have been saved together with its reward.
+        // The step may already have been saved as completed, together with its reward.
         if (!TutorialDI.IsCompleted(category, tutorialId)) TutorialDI.SetTutorialCompleted(category, tutorialId);
     }
 

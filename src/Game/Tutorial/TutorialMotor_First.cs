@@ -4,10 +4,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Vantoria.Tutorial;
 
-/// <summary>
-/// Controls the pickups in the first battle. In the first three waves, enemies drop only planned pickups, and time slows down for the important ones.
-/// The step is completed when the player leaves the battle.
-/// </summary>
+/// <summary>The tutorial step of the first battle. Controls which pickups the enemies drop.</summary>
 public sealed class TutorialMotor_First : TutorialMotor
 {
     public const string Id = "first_battle";
@@ -100,10 +97,7 @@ public sealed class TutorialMotor_First : TutorialMotor
         if (item is not null) StartRoutine(FocusItemInDuration(item, whatItDoes));
     }
 
-    /// <summary>
-    /// Waits until the pickup has fallen to the middle of the screen, then slows time down and shows a hint. Ends when the pickup is collected or the
-    /// hint times out.
-    /// </summary>
+    /// <summary>Explains a pickup in slow motion once it has fallen to the middle of the screen.</summary>
     private IEnumerator FocusItemInDuration(SceneObject item, string whatItDoes)
     {
         yield return new WaitSeconds(SecondsBeforeFocus);

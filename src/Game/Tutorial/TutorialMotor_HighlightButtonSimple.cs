@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.TutorialSystem;
 
-/// <summary>
-/// Highlights one button while it is visible. A tap on the button completes the step if the step is due, even without a highlight. If the player
-/// dismisses the highlight, it appears again on the next visit to the screen.
-/// </summary>
+/// <summary>Highlights one button while it is visible. A tap on the button completes the step.</summary>
 public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
 {
     private const float SecondsBetweenChecks = 0.2f;
@@ -14,10 +11,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private bool isTapped;
     private bool isShowing;
 
-    /// <summary>
-    /// Result of the last <see cref="isDue"/> check before the button was tapped. Stored because the tap may already have opened another screen when
-    /// <see cref="OnTapped"/> is called.
-    /// </summary>
+    /// <summary>Last result of <see cref="isDue"/>. A tap on the button may already have opened another screen.</summary>
     private bool wasDue;
 
     /// <summary>Returns the button, or null while its screen does not exist.</summary>
@@ -32,10 +26,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     /// <summary>Returns true if the player already knows this step. The button is then not highlighted.</summary>
     public Func<bool> isKnown { get; init; } = () => false;
 
-    /// <summary>
-    /// True if the button only leads to the screen where the step can be done. Tapping it ends the highlight, but does not complete the step. A tap
-    /// elsewhere also ends the highlight, since the player may have something else to do here.
-    /// </summary>
+    /// <summary>True if the button only opens the step's screen. Tapping it does not complete the step.</summary>
     public bool isIntermediate { get; init; }
 
     /// <summary>Real seconds before the highlight appears.</summary>
@@ -79,7 +70,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         {
             if (blockOtherUserActionWhileDelay) highlighter.BlockOtherUserAction();
             yield return new WaitRealSeconds(delay);
-            // If the screen is no longer blocked, the player has pressed the back key to cancel the highlight.
+            // The screen is unblocked if the player has pressed the back key.
             isCancelled = blockOtherUserActionWhileDelay && !highlighter.IsBlockUserAction;
         }
         if (!isCancelled && IsInSight) highlighter.HighlightButton(currentButton!, endHighlightOnClick: true, hint, insists: !isIntermediate);
@@ -87,10 +78,10 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         highlighter.Back();
         isShowing = false;
         var isDismissed = !isTapped && IsInSight;
-        // Stay the highlighter's owner until the button is tapped or hidden, so that no other highlight follows immediately.
+        // Keep the highlighter for now, so that no other highlight follows immediately.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;
-        // Show a dismissed highlight again only after the player has left the screen. Closing a popup in front of the button does not count.
+        // Show a dismissed highlight again only after the player has left the screen.
         while (isDismissed && !isTapped && IsHighlightDue) yield return new WaitRealSeconds(SecondsBetweenChecks);
     }
 

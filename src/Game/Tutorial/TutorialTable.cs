@@ -23,7 +23,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
 {
     private static Dictionary<string, Dictionary<int, TutorialRow>>? m_dictIndexToRow;
 
-    /// <summary>Steps that are in a save but no longer in the table. Kept here so that each is logged only once.</summary>
+    /// <summary>Steps of a save that no longer exist. Each of them is logged only once.</summary>
     private static readonly HashSet<string> unknownSteps = [];
 
     static TutorialTable() => Statics.OnReset(() =>
@@ -36,10 +36,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
 
     public static Dictionary<string, Dictionary<int, TutorialRow>> DictIndexToRow => m_dictIndexToRow ??= IndexRows();
 
-    /// <summary>
-    /// Returns the next step's id. Null if the category is completed. A category also counts as completed if the given step has been removed from the
-    /// game, because its next step is then unknown.
-    /// </summary>
+    /// <summary>Returns the next step's id. Null after the last step and after an unknown step.</summary>
     /// <param name="tutorialId">The last completed step, empty if there is none.</param>
     public static string? GetNextTutorialId(string category, string tutorialId)
     {

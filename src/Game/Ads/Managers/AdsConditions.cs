@@ -12,7 +12,7 @@ public sealed record AdsReadyData(AdsService adsService, string placementName)
     public string AdsServiceId => adsService.ServiceId;
 }
 
-/// <summary>Base class of custom rules for selecting an ad. Without such a rule, the first ready ad is selected.</summary>
+/// <summary>Selects the ad to show. Without a selector, the first ready ad is shown.</summary>
 public abstract class AdsSelector : Component
 {
     public abstract AdsReadyData? SelectAdsReadyOrLoadIfNot();

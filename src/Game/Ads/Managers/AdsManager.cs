@@ -9,7 +9,7 @@ public sealed class OnAdsPaidData
     public string adsServiceName = "";
     public string adsNetworkName = "";
 
-    /// <summary>Ad unit id: the network's key for the placement.</summary>
+    /// <summary>Id of the ad unit in the ad network.</summary>
     public string adsUnit = "";
 
     public string adsFormat = "";
@@ -22,7 +22,7 @@ public sealed class AdsManagerEvents
     public readonly Subject<OnAdsPaidData> OnAdsPaid = new();
 }
 
-/// <summary>Manages all ads: the networks in order of priority, and one manager per format. Exists as long as the game runs.</summary>
+/// <summary>Manages the ad networks and ad formats. Exists as long as the game runs.</summary>
 public sealed class AdsManager : Singleton<AdsManager>
 {
     private const int FramesBeforeInit = 5;
@@ -30,7 +30,7 @@ public sealed class AdsManager : Singleton<AdsManager>
     private const float FirstLoadDelay = 1f;
     private const float MinIntervalSeconds = 1f;
 
-    /// <summary>Seconds to wait for the networks to initialise. Slower networks are added as soon as they are ready.</summary>
+    /// <summary>Seconds to wait for the ad networks. Slower networks are added later.</summary>
     private const float InitTimeoutSeconds = 5f;
 
     private static WaitToken? wtWaitHasInstance;
@@ -42,6 +42,7 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     static AdsManager() => Statics.OnReset(() => wtWaitHasInstance = wtWaitInitialized = null);
 
+    /// <summary>The ad networks, in order of priority.</summary>
     public List<AdsService?> listAdsService = [];
 
     /// <summary>Seconds between two checks for ads that are not loaded yet.</summary>
@@ -71,9 +72,7 @@ public sealed class AdsManager : Singleton<AdsManager>
 
     public static bool IsShowingAnyFullScreenAds => FullScreenManagers.Any(manager => manager.IsShowing);
 
-    /// <summary>
-    /// True while a full-screen ad is showing and for a few frames afterwards. If the application resumes during this time, the ad is the reason.
-    /// </summary>
+    /// <summary>True while a full-screen ad is showing, and for a few frames afterwards.</summary>
     public static bool IsApplicationResumeFromFullScreenAds =>
         FullScreenManagers.Any(manager => manager.IsShowing || Time.FrameCount - manager.LastEndShowSuccess.Frame < FramesAfterFullScreenAds);
 
@@ -126,10 +125,7 @@ public sealed class AdsManager : Singleton<AdsManager>
         base.OnDestroyed();
     }
 
-    /// <summary>
-    /// Finishes the token if <paramref name="shouldBeFinished"/> is true. Otherwise, replaces a finished token with a new one, because tokens cannot
-    /// be reset.
-    /// </summary>
+    /// <summary>Sets the token's state. A finished token is replaced, because it cannot be reset.</summary>
     private static WaitToken UpdateToken(ref WaitToken? token, bool shouldBeFinished)
     {
         if (token is null || (token.IsFinished && !shouldBeFinished)) token = new WaitToken();

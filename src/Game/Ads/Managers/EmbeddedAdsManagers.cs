@@ -8,10 +8,7 @@ public sealed class NativeAdsManager() : SubAdsManager<NativeAdsService, Validat
         Show(placementName, parameters, (service, name) => service.Show(name, layout, parameters));
 }
 
-/// <summary>
-/// Manages an ad format whose ads are shown at a fixed screen position during the game. Shows one placement at a time unless
-/// <see cref="allowMultiple"/> is set.
-/// </summary>
+/// <summary>Manages ads at a fixed screen position, such as banners.</summary>
 public abstract class PlacedAdsManager<TCell, TPosition, TSize, TValidate, TShow>(
     AdsFormat format, Func<AdsService, PlacedAdsService<TCell, TPosition, TSize, TShow>> of, TPosition position, TSize size)
     : SubAdsManager<PlacedAdsService<TCell, TPosition, TSize, TShow>, TValidate, TShow>(format, of)

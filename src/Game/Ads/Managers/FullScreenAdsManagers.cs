@@ -4,7 +4,7 @@ namespace Nimbrel.AdsSystem;
 /// <param name="UnscaledAppTime">Seconds that the game has spent in the foreground.</param>
 public readonly record struct AdsMoment(float RealTime, float UnscaledAppTime, int Frame)
 {
-    /// <summary>Stands for the time of an event that has not happened yet. Lies far in the past, so that it never counts as recent.</summary>
+    /// <summary>Time of an event that has not happened yet. Never counts as recent.</summary>
     public static readonly AdsMoment Never = new(-999f, -999f, -999);
 
     public static AdsMoment Now => new(Time.UnscaledNow, NimbrelRx.UnscaledAppTime, Time.FrameCount);
@@ -17,7 +17,7 @@ public interface IFullScreenAdsManager
     AdsMoment LastEndShowSuccess { get; }
 }
 
-/// <summary>Manages one format of ads that cover the screen. Only one such ad is shown at a time, regardless of its format.</summary>
+/// <summary>Manages full-screen ads of one format. Only one full-screen ad is shown at a time.</summary>
 public abstract class SubFullScreenAdsManager<TCell, TValidate, TShow>(AdsFormat format, Func<AdsService, FullScreenAdsService<TCell, TShow>> of)
     : SubAdsManager<FullScreenAdsService<TCell, TShow>, TValidate, TShow>(format, of), IFullScreenAdsManager
     where TCell : FullScreenAdsCell

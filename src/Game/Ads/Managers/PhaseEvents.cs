@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Result of validating a request to show an ad. Service and placement are empty if nothing will be shown.</summary>
+/// <summary>Whether a requested ad can be shown. If not, service and placement are empty.</summary>
 public sealed class OnAfterValidateData<TValidate>(
     TValidate validateResult, string adsServiceIdWillShow, string adsPlacementNameWillShow, Dictionary<object, object>? parameters)
     : AdsEventDataBase(parameters)
@@ -10,7 +10,7 @@ public sealed class OnAfterValidateData<TValidate>(
     public string adsPlacementNameWillShow { get; } = adsPlacementNameWillShow;
 }
 
-/// <summary>Result of a request to show an ad. Service and placement are empty if the request was refused.</summary>
+/// <summary>Result of showing an ad. Service and placement are empty if the request was refused.</summary>
 public sealed class OnAfterShowData<TShow>(
     TShow showResult, string adsServiceIdShowed, string adsPlacementNameShowed, Dictionary<object, object>? parameters) : AdsEventDataBase(parameters)
 {
@@ -19,7 +19,7 @@ public sealed class OnAfterShowData<TShow>(
     public string adsPlacementNameShowed { get; } = adsPlacementNameShowed;
 }
 
-/// <summary>The two events that are raised for each request to show an ad, even if it is refused.</summary>
+/// <summary>The two events raised for each request to show an ad, even a refused one.</summary>
 public sealed class PhaseEvents<TValidate, TShow>
 {
     public readonly Subject<OnAfterValidateData<TValidate>> OnAfterValidate = new();

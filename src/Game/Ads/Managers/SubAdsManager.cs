@@ -11,16 +11,13 @@ public abstract class SubAdsManager
     public abstract void LoadAllPlacementNotReady();
 }
 
-/// <summary>
-/// Handles requests to show an ad of one format: checks whether an ad may be shown, picks a network with a loaded ad, and shows the ad. Every request
-/// gets a result and raises the events OnAfterValidate and OnAfterShow.
-/// </summary>
+/// <summary>Selects and shows ads of one format. Every request gets a result.</summary>
 public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format, Func<AdsService, TService> getFormatService) : SubAdsManager
     where TService : SubAdsService
     where TValidate : struct, Enum
     where TShow : struct, Enum
 {
-    /// <summary>Seconds after which an ad counts as finished if its network never reports the end. Longer than any normal ad.</summary>
+    /// <summary>Seconds after which an ad counts as finished if its network never reports the end.</summary>
     private const float MaxShowSeconds = 130f;
 
     private readonly HashSet<TService> failedServices = [];
@@ -39,10 +36,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
     /// <summary>Reason why no ad can be shown now. Null if one can be shown.</summary>
     protected virtual string? BusyReason => null;
 
-    /// <summary>
-    /// True to raise OnAfterValidate before the ad is shown. False to raise it after the attempt to show the ad, so that its result includes an
-    /// immediate failure.
-    /// </summary>
+    /// <summary>True to raise OnAfterValidate before the attempt to show the ad, false to raise it afterwards.</summary>
     protected virtual bool ReportsValidBeforeShow => false;
 
     protected IEnumerable<TService> Services => AdsManager?.listAdsService.OfType<AdsService>().Select(getFormatService) ?? [];
@@ -68,7 +62,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return true;
     }
 
-    /// <summary>Returns the first ready ad, in the order of networks and placements. Also starts loading the ads of all earlier placements.</summary>
+    /// <summary>Returns the first ready ad. Also starts loading ads of higher priority that are not ready.</summary>
     /// <param name="placementName">Null for any placement.</param>
     public AdsReadyData? SelectAdsReadyOrLoadIfNot(string? placementName)
     {
@@ -147,9 +141,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return null;
     }
 
-    /// <summary>
-    /// Calls a network. Returns false if the call throws. Networks are polled constantly, so only the first exception of each network is logged.
-    /// </summary>
+    /// <summary>Calls a network. Returns false if the call throws.</summary>
     private bool CallSafely(TService service, Func<TService, bool> query)
     {
         try
@@ -158,6 +150,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         }
         catch (Exception error)
         {
+            // Log only the first exception, because networks are polled constantly.
             if (failedServices.Add(service)) Log.Exception(error);
             return false;
         }

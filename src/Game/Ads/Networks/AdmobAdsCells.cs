@@ -66,10 +66,7 @@ public sealed class AdmobBannerAdsCell : BannerAdsCell
     protected override void ExecuteDestroy() => banner.Destroy();
 }
 
-/// <summary>
-/// Connects a <see cref="FullScreenAdsCell"/>, which holds the status of an ad, to the network's ad, and forwards the network's callbacks to the
-/// cell.
-/// </summary>
+/// <summary>Connects a full-screen ad of the network to the cell that tracks its status.</summary>
 internal sealed class FullScreenAd(FullScreenAdsCell cell, AdsFormat format)
 {
     private HouseAd? ad;

@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A panel that closes when one of its buttons is clicked. Only the first click after each opening counts.</summary>
+/// <summary>A panel that closes when one of its buttons is clicked.</summary>
 public abstract class FakeAdsPanel : Component
 {
     private bool isOpen;

@@ -5,7 +5,7 @@ public enum FakeAdsActiveMode
     Off,
     On,
 
-    /// <summary>Ready in the gallery and in tests, but not in the released game.</summary>
+    /// <summary>Enabled in the gallery and in tests, but not in the released game.</summary>
     OnlyOnEditor,
 }
 
@@ -17,7 +17,7 @@ public enum FakeAdsShowMode
     Silent,
 }
 
-/// <summary>An ad network for manual tests. Instead of an ad, it shows a panel with one button for each possible result.</summary>
+/// <summary>An ad network for manual tests. Its ads have one button for each possible result.</summary>
 public sealed class FakeAdsService : AdsService
 {
     public const string id = "fake";
@@ -54,7 +54,6 @@ public sealed class FakeAdsService : AdsService
     public float delayShowBanner = 1f;
     public float delayShowNative = 1f;
 
-    // Images of the native ad.
     public required Sprite nativeMainIcon;
     public required Sprite nativeChoicesIcon;
     public required Sprite nativeImage;

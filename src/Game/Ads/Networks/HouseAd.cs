@@ -21,7 +21,7 @@ public sealed class HouseAd(AdsFormat format)
             HouseNetwork.Respond(() => FailedToShow?.Invoke(new HouseError(HouseErrorCode.Internal, "Cannot create the ad's view")));
     });
 
-    /// <summary>Closes the ad if it is on the screen. An ad that has not appeared yet will not be shown.</summary>
+    /// <summary>Closes the ad, or prevents it from opening.</summary>
     public void Destroy()
     {
         isDestroyed = true;

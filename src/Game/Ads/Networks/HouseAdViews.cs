@@ -5,10 +5,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace HouseAds;
 
-/// <summary>
-/// View of a full-screen house ad. It shows a countdown, and can be closed after some seconds. Closing a rewarded ad before the countdown ends
-/// forfeits the reward.
-/// </summary>
+/// <summary>View of a full-screen house ad. Closing it before the countdown ends forfeits the reward.</summary>
 public sealed class HouseAdView : Component
 {
     private const float FadeSeconds = 0.2f;
@@ -85,9 +82,7 @@ public sealed class HouseAdView : Component
 /// <summary>View of a house ad at an edge of the screen.</summary>
 public sealed class HouseBannerView : Component
 {
-    /// <summary>
-    /// Interface pixels per unit of a <see cref="BannerSize"/>. The interface is 720 pixels wide, but banner sizes assume a width of 360.
-    /// </summary>
+    /// <summary>Interface pixels per unit of a <see cref="BannerSize"/>. The interface is 720 pixels wide.</summary>
     private const float PixelsPerUnit = 2f;
     private const float SmartHeight = 50f;
 

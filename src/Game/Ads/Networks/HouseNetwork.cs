@@ -47,7 +47,7 @@ public static class HouseNetwork
     public static void Initialize(Action<IReadOnlyDictionary<string, bool>> done) =>
         RespondDelayed(() => done(new Dictionary<string, bool> { [Adapter] = !HasFault(HouseFaults.NoFill) }));
 
-    /// <summary>Opens a debug window that requests an ad of each format and shows the network's responses.</summary>
+    /// <summary>Opens a debug window for testing the ads of each format.</summary>
     /// <param name="closed">Called when the window closes, or with an error if it cannot open.</param>
     public static void OpenInspector(Action<HouseError?> closed) => RunDelayed(() =>
     {

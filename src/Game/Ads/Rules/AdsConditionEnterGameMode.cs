@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Counts the battles since the game started, so that ads can follow every nth battle. Does not forbid any ads itself.</summary>
+/// <summary>Counts the battles of each mode since the game started. Never forbids ads.</summary>
 public sealed class AdsConditionEnterGameMode : AdsCondition
 {
     static AdsConditionEnterGameMode() => Statics.OnReset(() => totalEnterCampaign = totalEnterEndless = totalEnterBoss = 0);

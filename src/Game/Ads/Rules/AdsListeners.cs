@@ -4,7 +4,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace AdsSystem;
 
-/// <summary>Counts the ads that the player has watched. If there are several instances, each ad is still counted only once.</summary>
+/// <summary>Counts the ads that the player has watched.</summary>
 public sealed class AdsActionHistoryRecorder : Component
 {
     private static AdsManager? recorded;
@@ -13,6 +13,7 @@ public sealed class AdsActionHistoryRecorder : Component
 
     protected override void OnStart()
     {
+        // Another instance already counts these ads.
         if (recorded == AdsManager.Instance) return;
         recorded = AdsManager.Instance;
         AdsManager.Interstitial.PhaseEvents.OnAfterShow.Subscribe(shown =>

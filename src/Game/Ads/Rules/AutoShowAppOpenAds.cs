@@ -3,7 +3,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Shows an ad when the game starts or returns from the background. Shows none in the player's first session.</summary>
+/// <summary>Shows an ad when the game starts or returns from the background.</summary>
 public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
 {
     private const float ReadyPollSeconds = 0.5f;
@@ -15,9 +15,7 @@ public sealed class AutoShowAppOpenAds : Singleton<AutoShowAppOpenAds>
     public bool ignoreFirstTimeOpenGame = true;
     public bool showWhenOpenApp = true;
 
-    /// <summary>
-    /// Seconds to wait for an ad when the game starts. An ad that becomes ready later is not shown, because the player is already playing.
-    /// </summary>
+    /// <summary>Seconds to wait for an ad when the game starts.</summary>
     public float showWhenOpenAppTimeout = 10f;
 
     public bool showEveryTimeResumeApp = true;

@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Covers the game while a full-screen ad is opening or showing, so that the player cannot continue behind it.</summary>
+/// <summary>Covers the game while a full-screen ad is opening or showing.</summary>
 public sealed class ShowingAdsOverlay : Component
 {
     private ShowingAdsOverlayUI? showingAdsOverlayUI;
@@ -20,12 +20,9 @@ public sealed class ShowingAdsOverlay : Component
         AdsManager.Rewarded.PhaseEvents.OnAfterShow.SubscribeUntilDestroy(_ => CloseWhenOver(), this);
     }
 
-    /// <summary>
-    /// Called when OnAfterShow is raised. Closes the overlay unless an ad is still showing, because the event is also raised for a request that is
-    /// refused during another ad.
-    /// </summary>
     private void CloseWhenOver()
     {
+        // OnAfterShow is also raised for a request that is refused because another ad is showing.
         if (!AdsManager.IsShowingAnyFullScreenAds) UI.Close();
     }
 

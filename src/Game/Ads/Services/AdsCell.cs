@@ -17,14 +17,11 @@ public enum AdsCellStatus
     /// <summary>The ad was closed after the reward was earned.</summary>
     Finished,
 
-    /// <summary>The ad is loaded but hidden, and can be shown again. Used only for ads at a fixed position, such as banners.</summary>
+    /// <summary>The ad is loaded but hidden, and can be shown again.</summary>
     Hiding,
 }
 
-/// <summary>
-/// One ad of a placement, from loading to its end. Network callbacks may come on any thread, late, twice or never. So the status changes atomically,
-/// and only from the expected previous status.
-/// </summary>
+/// <summary>One ad of a placement. Network callbacks may come on any thread, late, twice or never.</summary>
 public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement)
 {
     /// <summary>Seconds after which a network that has not responded counts as having no ad.</summary>
@@ -86,7 +83,7 @@ public abstract class AdsCell(AdsFormat format, AdsService adsService, AdsPlacem
     /// </summary>
     protected bool TryChangeStatus(AdsCellStatus from, AdsCellStatus to) => Interlocked.CompareExchange(ref status, to, from) == from;
 
-    /// <summary>Runs the action. If the action throws while the status is still <paramref name="step"/>, the status changes to Failed.</summary>
+    /// <summary>Runs the action. If it throws, changes the status from <paramref name="step"/> to Failed.</summary>
     protected void Execute(Action action, AdsCellStatus step)
     {
         if (!SafeCall.Run(action)) TryChangeStatus(step, AdsCellStatus.Failed);

@@ -10,7 +10,7 @@ public abstract class AdsEventDataBase(Dictionary<object, object>? parameters)
     /// <summary>Screen or mode that requested the ad.</summary>
     public string? Where { get => TextOf(WhereKey); set => Set(WhereKey, value); }
 
-    /// <summary>Why the ad was requested, such as to double a reward.</summary>
+    /// <summary>Reason for requesting the ad, for example to double a reward.</summary>
     public string? Reason { get => TextOf(ReasonKey); set => Set(ReasonKey, value); }
 
     /// <summary>Creates the parameters of a request to show an ad. Returns null if both arguments are empty.</summary>
@@ -41,9 +41,7 @@ public sealed class AdsCellEventErrorData(AdsCell cell, int? errorCode, string? 
     public string? errorMessage { get; } = errorMessage;
 }
 
-/// <summary>
-/// Events of all ads of one format, across all networks. They may be emitted on any thread; subscribers are called on the main thread.
-/// </summary>
+/// <summary>Events of one ad format, across all networks. Subscribers are called on the main thread.</summary>
 public sealed class AdsCellEvents
 {
     private static readonly AdsCellEvents[] eventsByFormat = [.. Enum.GetValues<AdsFormat>().Select(_ => new AdsCellEvents())];

@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>A named place in the game that shows ads, and the network's key for it. Without a key, the placement never gets an ad.</summary>
+/// <summary>A place in the game that shows ads, and its key in the ad network.</summary>
 public sealed record AdsPlacement(string name, string key)
 {
     public const string defaultName = "default";
@@ -12,13 +12,15 @@ public sealed record AdsPlacement(string name, string key)
 
 public enum BannerPosition { Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight }
 
-/// <summary>Size of a banner on a screen that is 360 units wide. A smart banner is as wide as the screen.</summary>
+/// <summary>Size of a banner, in units of 1/360 of the screen's width.</summary>
 public sealed record BannerSize(int width, int height, bool isSmartBanner = false)
 {
     public static readonly BannerSize Banner = new(320, 50);
     public static readonly BannerSize MediumRectangle = new(300, 250);
     public static readonly BannerSize IABBanner = new(468, 60);
     public static readonly BannerSize Leaderboard = new(728, 90);
+
+    /// <summary>A banner as wide as the screen.</summary>
     public static readonly BannerSize SmartBanner = new(0, 0, isSmartBanner: true);
 }
 

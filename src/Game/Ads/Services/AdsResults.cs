@@ -2,7 +2,6 @@ namespace Nimbrel.AdsSystem;
 
 public enum AdsFormat { Banner, Interstitial, Rewarded, Native, AppOpen, MRec }
 
-// Each ad format has two result enums: one for validating a request to show an ad, and one for showing the ad.
 public enum ValidateInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
 public enum ValidateRewardedResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
@@ -15,9 +14,7 @@ public enum ValidateMRecResult { Null = -1, Pending, NotEnoughCondition, NoAdsSe
 
 public enum ValidateNativeResult { Null = -1, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
-/// <summary>
-/// Result of showing an interstitial. Real networks return Skipped even if the ad was watched to the end; only the fake network returns Finished.
-/// </summary>
+/// <summary>Result of showing an interstitial. Real networks return Skipped, even after a complete ad.</summary>
 public enum ShowInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
 /// <summary>Result of showing a rewarded ad. Only Finished earns the reward.</summary>
@@ -31,7 +28,7 @@ public enum ShowMRecResult { Null = -1, Pending, NotEnoughCondition, NoAdsServic
 
 public enum ShowNativeResult { Null = -1, NotEnoughCondition, NoAdsServiceReady, Failed, Success }
 
-/// <summary>Names that the result enums of all formats share. Results are converted by name, since the numbers differ.</summary>
+/// <summary>Names shared by the result enums. Their numeric values differ, so results are converted by name.</summary>
 internal static class AdsResult
 {
     public const string Pending = nameof(Pending);

@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Base class of ad networks. A network overrides the services of the formats that it supports; the other formats have no ads.</summary>
+/// <summary>Base class of ad networks. Override the services of all supported formats.</summary>
 public abstract class AdsService : Component
 {
     private List<SubAdsService>? allServices;
@@ -31,7 +31,7 @@ public abstract class AdsService : Component
     protected abstract WaitToken<bool> ExecuteInitialize();
 }
 
-/// <summary>An ad network's service for one ad format, with its placements. There are no ads until the list of placements is set.</summary>
+/// <summary>An ad network's service for one ad format. Has no ads until <see cref="listPlacement"/> is set.</summary>
 public abstract class SubAdsService(AdsFormat format)
 {
     public AdsFormat Format => format;
@@ -52,7 +52,7 @@ public abstract class SubAdsService(AdsFormat format)
     /// <summary>Loads the placement's ad. Does nothing for formats that load an ad when it is shown.</summary>
     public virtual void Load(string placementName) { }
 
-    /// <summary>Returns a copy of the placements.</summary>
+    /// <summary>Returns a copy of the list of placements.</summary>
     public List<AdsPlacement> GetListPlacement() => [.. listPlacement ?? []];
 
     public List<string> GetListPlacementName() => GetListPlacement().ConvertAll(placement => placement.name);
@@ -83,7 +83,7 @@ public abstract class SubAdsService(AdsFormat format)
             if (!IsReady(name)) Load(name);
     }
 
-    /// <summary>Returns the placement with the given name. Null if there is none, or if it has no key.</summary>
+    /// <summary>Returns the placement. Null if it does not exist or has no key.</summary>
     protected AdsPlacement? FindWithKey(string placementName) =>
         listPlacement?.Find(placement => placement.name == placementName) is { } found && !string.IsNullOrWhiteSpace(found.key) ? found : null;
 }

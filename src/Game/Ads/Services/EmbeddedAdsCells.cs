@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>An ad whose contents the game shows in its own widgets. Counts as shown as soon as the widgets are filled.</summary>
+/// <summary>An ad whose contents the game shows in its own widgets.</summary>
 public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlacement) : AdsCell(AdsFormat.Native, adsService, adsPlacement)
 {
     protected abstract void ExecuteShow(NativeLayout layout);
@@ -17,10 +17,7 @@ public abstract class NativeAdsCell(AdsService adsService, AdsPlacement adsPlace
     }
 }
 
-/// <summary>
-/// An ad at a fixed screen position, such as a banner. It can be shown and hidden repeatedly. Calls to Show or Hide during loading are postponed, and
-/// only the last one counts.
-/// </summary>
+/// <summary>An ad at a fixed screen position. Can be shown and hidden repeatedly.</summary>
 public abstract class PlacedAdsCell(AdsFormat format, AdsService adsService, AdsPlacement adsPlacement) : AdsCell(format, adsService, adsPlacement)
 {
     private bool isWanted = true;

@@ -28,7 +28,7 @@ public abstract class FullScreenAdsCell(AdsFormat format, AdsService adsService,
         Execute(ExecuteShow, AdsCellStatus.Showing);
     }
 
-    /// <summary>Ends the ad if its network has not shown or closed it in time, so that the caller does not wait forever.</summary>
+    /// <summary>Ends the ad if its network has not shown or closed it in time.</summary>
     public void CheckShowTime()
     {
         var seconds = Time.UnscaledNow - timeStartShow;
@@ -74,7 +74,7 @@ public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPla
     /// <summary>Seconds to wait for the reward after the ad is closed, since some networks report it late.</summary>
     private const float LateRewardSeconds = 0.75f;
 
-    /// <summary>Seconds of watching after which the player gets the reward even if the network has not reported it.</summary>
+    /// <summary>Seconds of watching after which the reward is granted even without the network's report.</summary>
     private const float RewardWithoutReportSeconds = 30f;
 
     private volatile bool isEarnedRewarded;

@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>
-/// Service for an ad format whose ads are loaded in advance. Each placement has at most one loaded ad, which can be shown only once.
-/// </summary>
+/// <summary>Service for ads that are loaded in advance, at most one per placement.</summary>
 public abstract class LoadingAdsService<TCell>(AdsFormat format) : SubAdsService<TCell>(format) where TCell : AdsCell
 {
     /// <summary>Creates an ad for the placement. Returns null if the network does not support the format.</summary>
@@ -38,7 +36,7 @@ public abstract class FullScreenAdsService<TCell, TResult>(AdsFormat format) : L
     {
         if (!IsReady(placementName)) return AdsResult.Finished<TResult>(AdsResult.Failed);
         var token = new WaitToken<TResult>();
-        // The routine must not belong to this service: if the service were disabled, the routine would stop and the caller would wait forever.
+        // Run this globally, because the caller would wait forever if this service were disabled.
         NimbrelRx.RunRoutine(ShowTimeline(placementName, dictAdsCell[placementName], parameters, token));
         return token;
     }
@@ -79,7 +77,7 @@ public class AppOpenAdsService() : FullScreenAdsService<AppOpenAdsCell, ShowAppO
         status == AdsCellStatus.ShowSuccess ? ShowAppOpenResult.Success : ShowAppOpenResult.Failed;
 }
 
-/// <summary>Native ads of one network, which the game shows in its own widgets.</summary>
+/// <summary>Service for native ads. The game shows their contents in its own widgets.</summary>
 public class NativeAdsService() : LoadingAdsService<NativeAdsCell>(AdsFormat.Native)
 {
     public virtual WaitToken<ShowNativeResult> Show(string placementName, NativeLayout layout, Dictionary<object, object>? parameters)

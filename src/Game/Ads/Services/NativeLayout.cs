@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>One element of a native ad, such as its title. The network provides the content, and a widget of the game displays it.</summary>
+/// <summary>One element of a native ad, such as its title, and the widget that displays it.</summary>
 public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>? setContentAction = null)
 {
     private Action<T>? setContentAction = setContentAction;
@@ -11,9 +11,7 @@ public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>
 
     public void RegisterSetContentAction(Action<T> action) => setContentAction = action;
 
-    /// <summary>
-    /// Stores the content and passes it to the widget. Exceptions from the widget are logged, so that the other elements still get their content.
-    /// </summary>
+    /// <summary>Stores the content and passes it to the widget. Exceptions of the widget are only logged.</summary>
     public void SetContent(T value)
     {
         content = value;

@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>
-/// Ads of one network at a fixed screen position, such as banners. The first request to show a placement loads its ad. The ad is then kept, with the
-/// position and size of that request.
-/// </summary>
+/// <summary>Ads of one network at a fixed screen position, such as banners.</summary>
 public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsFormat format) : SubAdsService<TCell>(format)
     where TCell : PlacedAdsCell
     where TResult : struct, Enum
@@ -13,10 +10,7 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
     /// <summary>Creates an ad for the placement. Returns null if the network does not support the format.</summary>
     protected virtual TCell? CreateAdsCell(AdsPlacement placement, TPosition position, TSize size) => null;
 
-    /// <summary>
-    /// True if the given placement is not being shown. Its ad need not be loaded, because Show loads it. False until the service's list of placements
-    /// is set.
-    /// </summary>
+    /// <summary>True if the placement is not being shown. Its ad need not be loaded yet.</summary>
     public override bool IsReady(string placementName) => listPlacement is not null && !IsShowing(placementName);
 
     public virtual bool IsShowing(string placementName) => StatusOf(placementName) == AdsCellStatus.Showing;
@@ -32,6 +26,7 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
     {
         if (dictAdsCell.TryGetValue(placementName, out var cell))
         {
+            // The ad keeps the position and size of its first request.
             if (cell.AdsStatus != AdsCellStatus.Failed) return ShowAgain(cell, parameters);
             Discard(placementName, cell);
         }

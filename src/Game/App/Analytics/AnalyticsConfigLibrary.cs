@@ -14,9 +14,7 @@ public static class AnalyticsConfigLibrary
 
     public static T GetValue<T>(string key) => RemoteConfigManager.GetValue<T>(key);
 
-    /// <summary>
-    /// Registers the default values of the analytics settings with the remote configuration. Called before the first scene is loaded.
-    /// </summary>
+    /// <summary>Registers the default values of the analytics settings. Called before the first scene is loaded.</summary>
     public static void AutoInitAnalyticsConfigLibrary()
     {
         Log.Info("AnalyticsConfigLibrary.AutoInit - Add default config to remote config");

@@ -27,7 +27,7 @@ public sealed class AnalyticsLogMoneyOnChanged : Component
     };
 }
 
-/// <summary>Logs starts and results of battles, upgrades in the hangar, opened chests and claimed free rewards to analytics.</summary>
+/// <summary>Logs battles, hangar upgrades, opened chests and free rewards to analytics.</summary>
 public sealed class AnalyticsLogProgress : Component
 {
     protected override void OnStart()

@@ -2,7 +2,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Services;
 
-/// <summary>All analytics events of the game, with their names and parameters. The user properties are updated before each event.</summary>
+/// <summary>All analytics events of the game.</summary>
 public static class AnalyticsLogEventLibrary
 {
     static AnalyticsLogEventLibrary() => Statics.OnReset(() => Progression = new AnalyticsInLog());

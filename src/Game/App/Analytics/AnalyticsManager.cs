@@ -15,7 +15,7 @@ public sealed class ParameterObject
     public override string ToString() => FormattableString.Invariant($"{name}={value}");
 }
 
-/// <summary>Base class for the connection to an analytics service. Its methods are only called with events that have been validated.</summary>
+/// <summary>Base class for the connection to an analytics service. Only receives valid events.</summary>
 public abstract class IAnalyst : Component
 {
     public abstract void LogEvent(string name);
@@ -60,7 +60,7 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>
             CallAnalysts(x => x.LogEvent(name!, listParameter));
     }
 
-    /// <summary>Logs an event with parameters. Drops the event if a name or value is null or empty. Omits parameters of unsupported types.</summary>
+    /// <summary>Logs an event. Drops it if a name or value is null or empty.</summary>
     public static void LogEvent(string? name, Dictionary<string, object?> dictParameter)
     {
         if (!CheckInstanceExist() || !IsValidEventName(name) || !IsValidDictParameter(dictParameter)) return;

@@ -9,7 +9,7 @@ public sealed class UserProperty<T>(string name, T currentValue)
 
     public void SetIfChanged(T currentValue) => SetIfChanged(currentValue, text => text);
 
-    /// <summary>Sends the value if it has changed. Pads it to a fixed width, so that the strings sort like numbers.</summary>
+    /// <summary>Sends the value if it has changed, padded so that the strings sort like numbers.</summary>
     public void SetIfChanged_PadLeft(T currentValue, int totalWidth, char fill = ' ') =>
         SetIfChanged(currentValue, text => text.PadLeft(totalWidth, fill));
 

@@ -8,7 +8,7 @@ public readonly record struct LoadConsentFormResult(FormError? error, IConsentFo
 
 public readonly record struct ShowConsentFormResult(FormError? error, IConsentForm form);
 
-/// <summary>Asks for the player's consent to personalised ads where the law requires it. The player can change the decision later.</summary>
+/// <summary>Asks for the player's consent to personalised ads where the law requires it.</summary>
 public static class AdmobGDPR
 {
     /// <summary>Seconds after which an unresponsive consent service is skipped. The player has unlimited time to decide.</summary>
@@ -34,9 +34,7 @@ public static class AdmobGDPR
         return token;
     }
 
-    /// <summary>
-    /// Loads the consent form. If there is no form, the result is empty. This is not an error, because most players need not be asked.
-    /// </summary>
+    /// <summary>Loads the consent form. The result has no form if the player need not be asked.</summary>
     public static WaitToken<LoadConsentFormResult> LoadConsentForm()
     {
         if (!Service.IsFormAvailable) return WaitToken<LoadConsentFormResult>.CreateHasResulted(default);
@@ -97,13 +95,12 @@ public static class AdmobGDPR
         return token;
     }
 
-    /// <summary>
-    /// Shows the consent form again, so that the player can change their decision. Each form can be shown only once, so later calls load a new one.
-    /// </summary>
+    /// <summary>Shows the consent form, so that the player can change their decision.</summary>
     public static WaitToken ShowConsentFormForRevoke()
     {
         var token = new WaitToken();
         var cached = consentFormCachedForRevoke;
+        // Each form can be shown only once.
         consentFormCachedForRevoke = null;
         if (cached is not null) Show(cached);
         else LoadConsentForm().OnFinish(load => Show(load.Result.form));
@@ -118,14 +115,14 @@ public static class AdmobGDPR
 
     public static void Reset() => Service.Reset();
 
-    /// <summary>Sets the result on the main thread. Consent services may call back on any thread, and some do so twice.</summary>
+    /// <summary>Sets the result on the main thread. Consent services may call back twice, on any thread.</summary>
     private static void SetResultOnce<T>(WaitToken<T> token, T result) => NimbrelRx.RunAction(() =>
     {
         if (!token.IsFinished) token.SetResult(result);
     });
 }
 
-/// <summary>Makes a routine wait until the token has finished, but no longer than the given number of seconds.</summary>
+/// <summary>Makes a routine wait for the token, but at most for the given seconds.</summary>
 internal sealed class WaitAtMost(WaitTokenBase token, float seconds) : FrameWait
 {
     private readonly float end = Time.UnscaledNow + seconds;

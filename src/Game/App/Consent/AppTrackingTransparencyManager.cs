@@ -19,10 +19,7 @@ public static class AppTrackingTransparencyManager
     public static WaitToken<Status> CheckAndAsk() => Question.Ask();
 }
 
-/// <summary>
-/// Asks for tracking permission in the game's own popup, because desktops have no system dialog for it. Asks only once, and only if the settings
-/// require it.
-/// </summary>
+/// <summary>Asks for tracking permission in the game's own popup, but only once.</summary>
 internal sealed class LocalTrackingQuestion : ITrackingQuestion
 {
     private const string Key = "tracking";

@@ -10,7 +10,7 @@ public sealed record FormError(string Message);
 /// <summary>A loaded consent form. It can be shown only once.</summary>
 public interface IConsentForm
 {
-    /// <param name="dismissed">Called when the player has closed the form, or with an error if it could not be shown.</param>
+    /// <param name="dismissed">Called when the form is closed, or with an error if it cannot be shown.</param>
     void Show(Action<FormError?> dismissed);
 }
 
@@ -40,10 +40,7 @@ public sealed class PrivacySetting
     public static PrivacySetting Current => Resources.Load<PrivacySetting>("Settings/Privacy") ?? new PrivacySetting();
 }
 
-/// <summary>
-/// Stand-in for an online consent service. If the settings require consent, asks for it in the game's own popup, and stores the decision on this
-/// device.
-/// </summary>
+/// <summary>Stand-in for an online consent service. Stores the decision on this device.</summary>
 public sealed class LocalConsent : IConsentService
 {
     private const string Key = "consent";

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Vantoria.Services;
 
-/// <summary>Stores notifications and shows them when they are due. Whether they appear while the game is closed depends on the platform.</summary>
+/// <summary>Stores notifications and shows them when they are due.</summary>
 public interface INotificationService
 {
     void RegisterChannel(string id, string name, string description, int importance);
@@ -21,10 +21,7 @@ public interface INotificationService
     void CancelAllDisplayed();
 }
 
-/// <summary>
-/// Stores notifications in the data folder and shows them on the desktop while the game is in the background. Drops notifications that became due
-/// while the game was closed. Once displayed, a notification can only be removed by the desktop.
-/// </summary>
+/// <summary>Shows notifications on the desktop while the game is in the background.</summary>
 public sealed class DesktopNotifications : INotificationService, IDisposable
 {
     private static readonly TimeSpan Interval = TimeSpan.FromSeconds(1);
@@ -38,6 +35,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
     public DesktopNotifications()
     {
         notifications = Read();
+        // Drop the notifications that became due while the game was closed.
         TakeDue();
         // Uses a timer, because no frames run in the background.
         timer = new Timer(_ => ShowDueInBackground(), null, Interval, Interval);
@@ -105,7 +103,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
         try
         {
             var stored = JsonSerializer.Deserialize(File.ReadAllBytes(path), NotificationJson.Default.ListScheduledNotification) ?? [];
-            // A corrupt file can be valid JSON. A notification without a title or body would later throw on the timer's thread and end the game.
+            // A notification without a title or body would later crash the game, on the timer's thread.
             return stored.FindAll(x => x is { Title: not null, Body: not null });
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)

@@ -121,10 +121,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         return unchecked((int)hash);
     }
 
-    /// <summary>
-    /// Starts a timer for a notification that must not appear while the game is running. The timer cancels the notification one second before it is
-    /// due. If the game is paused then, the notification appears, and is dismissed in the first frame after the pause.
-    /// </summary>
+    /// <summary>Starts a timer that cancels the notification one second before it is due.</summary>
     public void StartTimerDeleteAndroidNotification(string notificationID, DateTime now, DateTime fireTime)
     {
         var span = fireTime - now;
@@ -171,7 +168,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
     private IEnumerator DeleteBefore(string notificationID, TimeSpan span)
     {
         var seconds = (int)(span - TimeSpan.FromSeconds(1)).TotalSeconds;
-        // Uses the clock, because time spent in the background must count, too.
+        // Compare with the system clock, so that time in the background counts, too.
         var deadline = Clock.Now.AddSeconds(Math.Max(0, seconds));
         yield return new WaitUntil(() => Clock.Now >= deadline);
         // Removes the timer first, because DeleteNotification would otherwise stop this routine.

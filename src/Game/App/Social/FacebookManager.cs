@@ -2,7 +2,7 @@ namespace Vantoria.Services;
 
 public enum SocialInitStatus { WaitInit, Initializing, InitSuccess, InitFailed }
 
-/// <summary>Result of a login: the social network's response, or a custom error if the network was not called.</summary>
+/// <summary>Result of a login. Contains a custom error if the social network was not called.</summary>
 public sealed class LoginResultData
 {
     public readonly SocialLoginResult? result;
@@ -20,7 +20,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string PicturePath = "/{0}/picture?type=square&width=100&height=100";
 
-    /// <summary>Tracking permission to apply once the network is initialised. Null if none was set before the initialisation.</summary>
+    /// <summary>Tracking permission to apply once the social network is initialised. Null if there is none.</summary>
     private static bool? adsTrackingAfterInit;
 
     private bool hasPaused;
@@ -42,7 +42,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 
     public string? AccessTokenString => AccessToken?.TokenString;
 
-    /// <summary>Sets whether the social network may track the player for ads. A value set before the initialisation is applied afterwards.</summary>
+    /// <summary>Sets whether the social network may track the player for ads.</summary>
     public static void SetNecessariesForAdsTracking(bool enable)
     {
         if (!Network.IsInitialized)
@@ -144,7 +144,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         Log.Info("FacebookManager init completed");
     }
 
-    /// <summary>Pauses the game while a window of the social network covers it. If the game was already paused, it stays paused afterwards.</summary>
+    /// <summary>Pauses the game while a window of the social network covers it.</summary>
     private void OnHideGame(bool isGameShown)
     {
         var time = TimeScaleController.Instance;

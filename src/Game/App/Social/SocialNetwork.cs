@@ -12,7 +12,7 @@ public interface ISocialNetwork
     bool IsInitialized { get; }
     SocialAccess? CurrentAccess { get; }
 
-    /// <param name="visibilityChanged">Called with false when a social network window covers the game, and with true when that window closes.</param>
+    /// <param name="visibilityChanged">Called with false when a social network window covers the game, with true when it closes.</param>
     void Initialize(Action initialized, Action<bool> visibilityChanged);
 
     void ActivateApp();

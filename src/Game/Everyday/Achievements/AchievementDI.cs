@@ -37,19 +37,19 @@ public static class AchievementDI
         onReceivedReward.Emit(new(id, level));
     }
 
-    /// <summary>True if the player has reached the next unclaimed level. False once the rewards of all levels are claimed.</summary>
+    /// <summary>True if the reward for the next level can be claimed.</summary>
     public static bool CanReceiveReward(string id) =>
         AchievementLevelTable.GetRowById(id, GetReceivedRewardLevel(id) + 1) is { } next
         && GetProgress(id) is var progress and > 0f && progress >= next.Request;
 
     public static bool HasAnyRewardCanReceive() => AchievementTable.Rows.Exists(row => CanReceiveReward(row.Id));
 
-    /// <summary>Returns the gem reward for the next level, or for the last level once all are claimed. Includes the player's VIP bonus.</summary>
+    /// <summary>Returns the gems for the next unclaimed level, including the VIP bonus.</summary>
     public static int GetRewardGem(string id) =>
         AchievementLevelTable.GetRewardGemAmount(id, Math.Min(AchievementLevelTable.GetMaxLevel(id), GetReceivedRewardLevel(id) + 1))
         + VipDI.GetBenefitValueInt(VipBenefitLibrary.increase_gem_achievement_reward);
 
-    /// <summary>Claims the reward for the next level. Returns the number of gems granted, or 0 if the player has not reached the level yet.</summary>
+    /// <summary>Claims the next reward. Returns the number of gems, or 0 if it cannot be claimed.</summary>
     public static int ClaimReward(string id)
     {
         return SaveGame.Default.Change(() =>
@@ -62,9 +62,7 @@ public static class AchievementDI
         });
     }
 
-    /// <summary>
-    /// Returns the progress stored in the save. Some achievements calculate their progress from other data instead; see <see cref="GetProgress"/>.
-    /// </summary>
+    /// <summary>Returns only stored progress. Some achievements store none, so use <see cref="GetProgress"/> instead.</summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)

@@ -1,6 +1,6 @@
 namespace Vantoria.Missions;
 
-/// <summary>Tracks the progress of one achievement, either by counting events or by reading data that is already in the save.</summary>
+/// <summary>Tracks the progress of one achievement.</summary>
 public abstract class AchievementMotor : MissionMotor
 {
     protected sealed override float StoredProgress => AchievementDI.GetProgressPure(missionId);
@@ -35,7 +35,7 @@ public sealed class AchieMotor_WinCampaignLevel : AchievementMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWinCampaignLevel);
 }
 
-/// <summary>Counts boosters taken into battle.</summary>
+/// <summary>Counts boosters selected before a battle.</summary>
 public sealed class AchieMotor_UseBooster : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onUseBooster);
@@ -45,8 +45,7 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
     {
-        // Also count the upgrades bought before this achievement existed. The number of upgrades is limited, so the player may have too few left to
-        // reach the target.
+        // Also count earlier upgrades, because the player may have too few left to buy.
         if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
         Count(ShipDI.onUpgradeShip);
     }

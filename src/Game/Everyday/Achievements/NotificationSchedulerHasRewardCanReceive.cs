@@ -4,13 +4,12 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>
-/// Schedules a notification for noon the next day if a reward can be claimed. Ignores daily missions, because their rewards expire before then.
-/// </summary>
+/// <summary>Schedules a notification for noon the next day if a reward can be claimed.</summary>
 public sealed class NotificationSchedulerHasRewardCanReceive : Singleton<NotificationSchedulerHasRewardCanReceive>
 {
     private const string Id = "has reward can receive";
 
+    // Daily missions do not count, because their rewards expire at the end of the day.
     public static bool HasRewardCanClaim => SpecialMissionDI.CanReceiveReward || AchievementDI.HasAnyRewardCanReceive();
 
     public static void Schedule()

@@ -2,9 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// The buttons of a chest: one opens an owned chest, the other buys one with gems. If neither is possible, shows when the chest can be bought again.
-/// </summary>
+/// <summary>Shows a chest's open and buy buttons, or when it can be bought again.</summary>
 public sealed class ChestButtons : Component
 {
     private string chestId = "";
@@ -16,7 +14,7 @@ public sealed class ChestButtons : Component
     public required TextLabelLocalization textOpen { get; init; }
     public required SceneObject limitBuyInfoPanel { get; init; }
 
-    /// <summary>Called when the visible buttons may have changed.</summary>
+    /// <summary>Called after the buttons have been shown or hidden.</summary>
     public Action? onShown { get; set; }
 
     public DateTime NextPurchase => GachaDI.GetLimitBuyTimeExpiration(chestId);

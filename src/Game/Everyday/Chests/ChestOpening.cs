@@ -5,12 +5,10 @@ public static class ChestOpening
 {
     private const string Where = "gacha";
 
-    /// <summary>Opens a chest that the player owns. Returns its contents, or null if the player has no such chest.</summary>
+    /// <summary>Opens an owned chest. Returns its contents, or null if the player has no such chest.</summary>
     public static List<GameItem>? OpenOwned(string chestId) => Open(chestId, new(chestId, 1f), "open chest");
 
-    /// <summary>
-    /// Buys and opens a chest. Returns its contents. Null if the player has too few gems or must wait before buying this type again.
-    /// </summary>
+    /// <summary>Buys and opens a chest. Returns its contents, or null if it cannot be bought now.</summary>
     public static List<GameItem>? Buy(string chestId) => GachaTable.GetRowByIdWithLog(chestId) is { } row && GachaDI.IsCanBuy(chestId)
         ? Open(chestId, new(GameItemIdCommon.gem, row.PriceGem), "buy chest: " + chestId)
         : null;

@@ -9,10 +9,7 @@ public static class GachaDI
     public const string listChestData_key = "listChestData";
     public const string lastTimeBuy_key = "lastTimeBuy";
 
-    /// <summary>
-    /// Number of steps into which a roll from 0 to 100 % is divided. A roll never reaches 100 %, so a slot with a probability of 100 % always gives
-    /// an item.
-    /// </summary>
+    /// <summary>Number of different rolls between 0 and 100 %. 100 % itself is never rolled.</summary>
     private const int RollSteps = 1 << 24;
 
     private static SGNode Chests => SaveGame.Default[gacha_key][listChestData_key];
@@ -28,10 +25,7 @@ public static class GachaDI
 
     public static void SetLastTimeBuy(string chestId) => Chests[chestId][lastTimeBuy_key].DateTimeValue = Clock.Now;
 
-    /// <summary>
-    /// Returns the time when a chest of this type was last opened, or DateTime.MinValue if never. If the stored time is in the future because the
-    /// system clock was wrong, returns an estimate of the real time.
-    /// </summary>
+    /// <summary>Returns when this chest was last opened, or DateTime.MinValue if never.</summary>
     public static DateTime GetLastTimeBuy(string chestId) =>
         Chests.TryGetChild(out var time, chestId, lastTimeBuy_key) ? time.GetPastDateTime() : DateTime.MinValue;
 

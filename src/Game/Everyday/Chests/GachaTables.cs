@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A chest that can be bought with gems. Its id is also the id of its game item.</summary>
+/// <summary>A chest that can be bought with gems. Its game item has the same id.</summary>
 public sealed class GachaRow
 {
     public string Id { get; init; } = "";
@@ -37,7 +37,7 @@ public sealed class GachaSlotRow
 
     public List<GameItemProbability> ListItem => field ??= ReadItems();
 
-    /// <summary>Picks one of the slot's items at random, by weight. Returns null if the slot has no items.</summary>
+    /// <summary>Picks one of the slot's items at random. Null if the slot has no items.</summary>
     public GameItem? RandomItem()
     {
         var picked = WeightedPick.Draw(ListItem, item => item.probability);

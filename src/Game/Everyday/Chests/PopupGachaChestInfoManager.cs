@@ -2,10 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// Popup that lists the possible contents of a chest. Each slot of a chest gives one random item, so the popup shows the items of each slot with
-/// their probabilities. Only slots that always give an item are shown, because the others can stay empty.
-/// </summary>
+/// <summary>Popup that lists the possible contents of a chest, with their probabilities.</summary>
 public sealed class PopupGachaChestInfoManager : Component
 {
     private const string ViewName = "popup gacha chest info";
@@ -34,6 +31,7 @@ public sealed class PopupGachaChestInfoManager : Component
         if (GachaTable.GetRowByIdWithLog(chestId) is not { } row) return;
         textChestName.SetKey(row.KeyName, TextGroup.Name);
         imageChestIcon.Sprite = GachaTable.GetIcon(chestId);
+        // Slots that can stay empty are not shown.
         var slots = GachaSlotTable.GetListSlot(chestId).FindAll(slot => slot.Probability >= GuaranteedPercent);
         listSlotInfoUI.ShowCount(slots.Count, () => slotInfoUiTemplate.Create(parent: slotInfoUiContainer));
         foreach (var (slot, cell) in slots.Zip(listSlotInfoUI)) cell.Show(chestId, slot.Slot);

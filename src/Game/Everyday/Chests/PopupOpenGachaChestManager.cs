@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>Final position, scale and angle of an item from a chest. The position is relative to the centre of the screen.</summary>
+/// <summary>Final position, scale and angle of an item. The position is relative to the screen's centre.</summary>
 public readonly record struct ChestItemPose(Vector2 At, float Scale, float Angle);
 
-/// <summary>Popup that animates the opening of a chest. The items are granted before the animation starts. A tap skips the animation.</summary>
+/// <summary>Popup that animates the opening of a chest. The items have already been granted.</summary>
 public sealed class PopupOpenGachaChestManager : Component, IBackable
 {
     private const string ViewName = "popup open gacha chest";
@@ -70,7 +70,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         else if (ChestOpening.Buy(chestId) is { } items) Show(chestId, items);
     }
 
-    /// <summary>Called when the back key is pressed. Skips the animation if a chest is opening; otherwise, closes the popup.</summary>
+    /// <summary>Called when the back key is pressed. Skips the animation or closes the popup.</summary>
     public void Back()
     {
         if (IsOpeningChest) SkipAnimation();

@@ -4,7 +4,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Counts how long the game has been open today, and checks every second whether a new day has begun.</summary>
+/// <summary>Counts how long the game has been open today, and detects new days.</summary>
 public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
 {
     private const string OnlineEvent = "online";
@@ -28,12 +28,11 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Schedule each tick one second after the previous one was due, not after it ran. Otherwise, the delays of late frames would accumulate, to
-        // about half a minute in half an hour. Time during which the computer sleeps is not counted.
+        // Delays of late frames must not add up, and computer sleep must not count.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));
-            // The developer gallery can log the player out while the game runs, and then there is no save to update.
+            // The developer gallery can log the player out while the game runs.
             if (SaveGame.IsDefaultLoggedIn) UpdatePerSecond();
         }
     }

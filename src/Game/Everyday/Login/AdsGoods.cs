@@ -7,10 +7,7 @@ public static class AdsGoods
 {
     public const string Where = "popup_daily_reward_ads", Reason = "watch_ads";
 
-    /// <summary>
-    /// Counts a watched ad. After the last ad that the offer needs, grants the offer's items and returns them. Returns null if more ads are needed or
-    /// if the offer is sold out today.
-    /// </summary>
+    /// <summary>Counts a watched ad. Returns the granted items, or null if more ads are needed.</summary>
     public static List<GameItem>? CountAd(string id)
     {
         var given = SaveGame.Default.Change(() =>

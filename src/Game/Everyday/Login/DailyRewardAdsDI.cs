@@ -1,8 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>
-/// For each offer that is paid for with ads, stores how often it was bought today and how many ads were watched for the next purchase.
-/// </summary>
+/// <summary>Stores today's purchases of offers that are paid for by watching ads.</summary>
 public static class DailyRewardAdsDI
 {
     public static string GetPriceAdsKey(string offerId) => "daily_reward_ads_" + offerId;
@@ -13,7 +11,7 @@ public static class DailyRewardAdsDI
 
     public static int GetNumberSalePurchased(string offerId) => PriceAdsDI.GetNumberOfTimesPurchased(GetPriceAdsKey(offerId));
 
-    /// <summary>Counts a purchase and resets the number of ads watched for the offer. Returns the number of purchases today.</summary>
+    /// <summary>Counts a purchase. Returns the number of today's purchases of this offer.</summary>
     public static int IncreaseNumberSalePurchased(string offerId) =>
         PriceAdsDI.IncreaseNumberOfTimesPurchased(GetPriceAdsKey(offerId), 1, resetNumberOfAdsWatched: true);
 

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Stores the player's progress in the cycle of login rewards. One reward can be claimed on each day played.</summary>
+/// <summary>Stores the player's progress in the cycle of login rewards.</summary>
 public static class DailyRewardDI
 {
     public const string daily_reward_key = "daily_reward";
@@ -11,7 +11,7 @@ public static class DailyRewardDI
 
     private const int ReminderHour = 9;
 
-    /// <summary>Last day claimed in this cycle, numbered as in the reward table. 0 if no day has been claimed.</summary>
+    /// <summary>Last claimed day of this cycle, or 0 if there is none.</summary>
     public static int ReceivedToDay { get => Node["received_to_day"].IntValue; set => Node["received_to_day"].IntValue = value; }
 
     public static DateTime LastDateReceived

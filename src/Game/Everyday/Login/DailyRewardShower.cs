@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Opens the login rewards popup in the menu if today's reward is unclaimed, at most once per session.</summary>
+/// <summary>Opens the login rewards popup once per session if today's reward is unclaimed.</summary>
 public static class DailyRewardShower
 {
     public const int maxShowCount = 1;

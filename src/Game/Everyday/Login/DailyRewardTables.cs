@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>The reward for one day of the login cycle. The cycle has as many days as the table has rows.</summary>
+/// <summary>The login reward for one day. The cycle has one day for each row.</summary>
 public sealed class DailyRewardRow
 {
     public int Day { get; init; }
@@ -20,8 +20,7 @@ public sealed class DailyRewardTable : SoTableOneId<DailyRewardTable, DailyRewar
 }
 
 /// <summary>
-/// An item that the player can get a few times a day by watching ads. Its amount is not multiplied by
-/// <see cref="GameConfigLibrary.gameDataModifier"/>.
+/// An item that the player gets for watching ads. Its amount is not multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.
 /// </summary>
 public sealed class DailyRewardAdsRow
 {

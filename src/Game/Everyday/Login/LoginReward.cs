@@ -8,7 +8,7 @@ public static class LoginReward
     /// <summary>True if the player's VIP level doubles the login reward.</summary>
     public static bool IsDoubledByVip => VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_reward) > 0f;
 
-    /// <summary>Day of the reward cycle that applies today, whether its reward is already claimed or not.</summary>
+    /// <summary>Today's day in the reward cycle. The first day is 1.</summary>
     public static int DayOfToday => !DailyRewardDI.IsCanReceiveToday() ? DailyRewardDI.ReceivedToDay
         : DailyRewardDI.ReceivedToDay >= DailyRewardTable.Rows.Count ? 1 : DailyRewardDI.ReceivedToDay + 1;
 

@@ -4,7 +4,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup with offers that are paid for by watching ads. Each offer is available a few times a day.</summary>
+/// <summary>Popup with offers that the player pays for by watching ads.</summary>
 public sealed class PopupDailyRewardAds : Component
 {
     private const string ViewName = "popup daily reward ads";

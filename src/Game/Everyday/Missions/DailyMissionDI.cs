@@ -71,7 +71,7 @@ public static class DailyMissionDI
 
     public static bool CanReceiveFinalReward() => !IsReceivedFinalReward() && CountMissionRewardReceivedToday() >= requestFinalMission;
 
-    /// <summary>Claims a mission's reward. Returns the number of coins granted, or 0 if the reward cannot be claimed.</summary>
+    /// <summary>Claims a mission's reward. Returns the number of coins, or 0 if it cannot be claimed.</summary>
     public static int ClaimMissionReward(string id)
     {
         return SaveGame.Default.Change(() =>
@@ -84,7 +84,7 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>Claims the final reward. Returns the number of gems granted, or 0 if the reward is still locked or was already claimed.</summary>
+    /// <summary>Claims the final reward. Returns the number of gems, or 0 if it cannot be claimed.</summary>
     public static int ClaimFinalReward()
     {
         return SaveGame.Default.Change(() =>
@@ -96,9 +96,7 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>
-    /// Returns the progress stored in the save. Some missions calculate their progress from other data instead; see <see cref="GetProgress"/>.
-    /// </summary>
+    /// <summary>Returns only stored progress. Some missions store none, so use <see cref="GetProgress"/> instead.</summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)

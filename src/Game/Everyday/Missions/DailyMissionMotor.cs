@@ -39,9 +39,7 @@ internal static class Availability
         _ => true,
     };
 
-    /// <summary>
-    /// Whether the player can already meet enemies of this type. Bosses can be met only after a campaign level with a boss has been reached.
-    /// </summary>
+    /// <summary>Whether the player can already meet enemies of this type.</summary>
     public static bool CanMeetEnemy(EnemyType type) =>
         type != EnemyType.Boss || CampaignLevelTable.Rows.Exists(row => row.BossRewardAmount > 0 && row.Level <= CampaignLevelDI.MaxLevelCanPlay);
 
@@ -58,10 +56,7 @@ internal static class Availability
 
     public static bool IsBoosterUnlocked(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
 
-    /// <summary>
-    /// Returns the number of ship upgrades that are currently sold for coins. Includes those that the player cannot afford yet, since every battle
-    /// earns coins.
-    /// </summary>
+    /// <summary>Returns the number of ship upgrades sold for coins, including those the player cannot afford yet.</summary>
     public static int CountShipUpgrades() => ShipDI.GetListShipUnlocked().Sum(ship => ShipUpgradePowerTable.GetListRowById(ship).Count(row =>
         row.PowerLevel > ShipDI.GetShipDataUnlocked(ship)!.powerLevel && row.RequiredCampaignLevel <= Won
         && row.PriceDataGameItem?.gameItemId == GameItemIdCommon.coin));

@@ -1,6 +1,6 @@
 namespace Vantoria.Missions;
 
-/// <summary>The progress trackers ("motors") of all daily missions. Table rows refer to them by id and set the target.</summary>
+/// <summary>The progress trackers of all daily missions. Table rows refer to them by id.</summary>
 public static class DailyMissionMotors
 {
     private static readonly EnemyType[] AllTypes = [EnemyType.Monster, EnemyType.Rock, EnemyType.MiniBoss, EnemyType.Boss];

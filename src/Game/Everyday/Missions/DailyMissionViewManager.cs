@@ -1,6 +1,6 @@
 namespace Vantoria.Missions;
 
-/// <summary>The view that lists today's missions, with claimable ones at the top and claimed ones at the bottom.</summary>
+/// <summary>The view that lists today's missions, with claimable ones at the top.</summary>
 public sealed class DailyMissionViewManager : Component
 {
     public required ViewAnim viewAnim { get; init; }

@@ -48,10 +48,7 @@ public sealed class DailyMotor_MinusMoney : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
 
-    /// <summary>
-    /// Returns whether the player can spend the requested amount today. Always true for coins, since every battle earns some. For gems, true only if
-    /// the player owns enough.
-    /// </summary>
+    /// <summary>True for coins, because every battle earns some. For gems, the player must own enough.</summary>
     public override bool CanReach(int request) => moneyType == MoneyType.Coin || MoneyDI.IsEnoughMoney(moneyType, request);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
@@ -77,9 +74,7 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>
-    /// False for boosters that are still locked, and for boosters that are free to use, because the player has no reason to collect those.
-    /// </summary>
+    /// <summary>True if the mission can be completed. Boosters must be unlocked, and not free to use.</summary>
     public override bool CanReach(int request) =>
         BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 
@@ -100,7 +95,7 @@ public sealed class DailyMotor_PassXWaveInCampaignMode : DailyMissionMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onWaveEnd);
 }
 
-/// <summary>Counts boosters taken into battle.</summary>
+/// <summary>Counts boosters selected before a battle.</summary>
 public sealed class DailyMotor_UseBooster : DailyMissionMotor
 {
     public override bool CanReach(int request) => BoosterTable.Rows.Exists(row => Availability.IsBoosterUnlocked(row.Id));

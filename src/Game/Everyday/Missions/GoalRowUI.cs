@@ -15,7 +15,7 @@ public sealed record GoalRowParts
     public required Button buttonCollect { get; init; }
 }
 
-/// <summary>UI of one goal in a list, with its description, progress, reward and the button to claim it.</summary>
+/// <summary>UI of one goal in a list, with its progress and reward.</summary>
 public abstract class GoalRowUI(GoalRowParts parts) : Component
 {
     /// <summary>Called with the reward's status after each update of the row.</summary>

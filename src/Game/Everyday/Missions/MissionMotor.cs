@@ -28,9 +28,7 @@ public abstract class MissionMotor
 
     protected abstract void ExecuteStartMotor();
 
-    /// <summary>
-    /// Adds progress for each event of the stream. <paramref name="getAmount"/> returns how much, or 0 for events that do not count.
-    /// </summary>
+    /// <summary>Adds progress for each event. <paramref name="getAmount"/> returns 0 for events that do not count.</summary>
     protected void Count<T>(Observable<T> stream, Func<T, float> getAmount) => disposables.Add(stream.Subscribe(value =>
     {
         if (getAmount(value) is var amount and > 0f) PlusProgress(amount);

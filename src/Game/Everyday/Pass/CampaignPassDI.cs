@@ -6,7 +6,7 @@ namespace Vantoria.Player;
 public sealed record CampaignPassChapterSgData(
     int chapter, bool premiumUnlocked, List<int> listNormalRewardReceived, List<int> listPremiumRewardReceived);
 
-/// <summary>The campaign pass: free rewards for campaign stars, and extra rewards for players who bought the premium pass.</summary>
+/// <summary>The campaign pass: rewards for campaign stars. The premium pass adds extra rewards.</summary>
 public static class CampaignPassDI
 {
     public const string campaign_pass_key = "campaign_pass";
@@ -15,7 +15,7 @@ public static class CampaignPassDI
     public const string list_normal_reward_received_key = "list_normal_reward_received";
     public const string list_premium_reward_received_key = "list_premium_reward_received";
 
-    /// <summary>The last chapter that the player can view. A chapter opens once every free reward of the previous one is claimed.</summary>
+    /// <summary>Last chapter that the player can view. Claiming all free rewards unlocks the next one.</summary>
     public static int MaxChapterCanView => Chapters
         .Where(record => Received(record, list_normal_reward_received_key).Count >= CampaignPassLevelTable.GetNumberOfLevels(ChapterOf(record)))
         .Select(record => ChapterOf(record) + 1).DefaultIfEmpty().Max() is var next and > 1 ? next : 1;
@@ -27,9 +27,7 @@ public static class CampaignPassDI
             Received(record, list_normal_reward_received_key), Received(record, list_premium_reward_received_key))
         : new(chapter, false, [], []);
 
-    /// <summary>
-    /// Returns the total number of campaign stars that the player has earned. The progress is the same for every chapter of the pass.
-    /// </summary>
+    /// <summary>Returns the player's total number of campaign stars. It is the same for every chapter.</summary>
     public static int GetPassProgress(int chapter) => CampaignLevelDI.GetTotalStarReached();
 
     /// <summary>Marks a reward as claimed. Returns false if it was already claimed.</summary>

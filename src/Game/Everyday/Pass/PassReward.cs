@@ -12,7 +12,7 @@ public static class PassReward
         return CampaignPassDI.GetPassProgress(row.Chapter) < row.Required ? ReceiveStatus.CannotReceive : ReceiveStatus.CanReceive;
     }
 
-    /// <summary>Claims a reward. Returns the items granted, or null if the reward cannot be claimed or was already claimed.</summary>
+    /// <summary>Claims a reward. Returns the items granted, or null if it cannot be claimed.</summary>
     public static List<GameItem>? Collect(int chapter, int level, bool isPremium)
     {
         return SaveGame.Default.Change(() =>
@@ -26,7 +26,7 @@ public static class PassReward
         });
     }
 
-    /// <summary>Number of stars needed for the next level of the pass, or for the last level if all are reached.</summary>
+    /// <summary>Number of stars needed for the next level of the pass.</summary>
     public static int NextGoal
     {
         get
@@ -47,7 +47,7 @@ public static class PassReward
             row.Chapter <= last && match(row.Chapter) && IsAnyClaimable(CampaignPassDI.GetPassUrDM(row.Chapter)));
     }
 
-    /// <summary>First chapter with a reward that can be claimed, or the last visible chapter if there is none.</summary>
+    /// <summary>First chapter with a claimable reward, or the last visible chapter if there is none.</summary>
     public static int ChapterToOpen
     {
         get

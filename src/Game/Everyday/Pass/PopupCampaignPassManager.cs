@@ -60,10 +60,7 @@ public sealed class PopupCampaignPassManager : Component
         }
     }
 
-    /// <summary>
-    /// Returns the number of stars at which the first level's progress bar begins. There is no level before it, so its bar is made as long as the
-    /// second level's.
-    /// </summary>
+    /// <summary>Returns where the first bar begins, in stars. The first two bars are equally long.</summary>
     private static int GetBarStart(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
 
     private PassLevelUI MakeRow()
@@ -89,7 +86,7 @@ public sealed class PopupCampaignPassManager : Component
     {
         var last = Math.Min(CampaignPassDI.MaxChapterCanView, CampaignPassChapterTable.Rows.Count);
         (buttonNextChapter.Object.Active, buttonPrevChapter.Object.Active) = (currentChapter < last, currentChapter > 1);
-        // Refresh explicitly, because the buttons' notification dots depend on the chapter, and no event is raised when it changes.
+        // Refresh the buttons' notification dots, because no event is raised when the chapter changes.
         Object.Refresh();
     }
 
@@ -108,9 +105,7 @@ public sealed class PopupCampaignPassManager : Component
         UpdateButtonNextPrev();
     }
 
-    /// <summary>
-    /// Offers the chapter's premium pass. The purchase itself grants and shows the items, so only the chapter's display is updated here.
-    /// </summary>
+    /// <summary>Offers the chapter's premium pass. The purchase itself grants the items and shows them.</summary>
     private async Task ButtonBuyPremium_OnClick()
     {
         if (CampaignPassChapterTable.GetRowByIdWithLog(currentChapter) is not { } chapter) return;
@@ -166,7 +161,7 @@ public sealed class PassLevelUI : Component
     public void ShowProgress(int from, int to, int stars)
     {
         markReached.Active = stars >= to;
-        // The level's star is in the middle of its segment, so the segment is half full when the level is reached.
+        // The level's star is in the middle of its segment.
         imageProgressToLevel.FillAmount = Math.Clamp(0.5f + (stars - to) / (float)Math.Max(1, to - from), 0f, 1f);
     }
 

@@ -3,9 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Missions;
 
-/// <summary>
-/// Starts the special mission when it is due. Checks whether it is due after the win that unlocks it, when the game starts and when the menu opens.
-/// </summary>
+/// <summary>Starts the special mission when it is due.</summary>
 public sealed class SpecialMissionManager : Singleton<SpecialMissionManager>
 {
     public static SpecialMissionManager? Instance => InstanceOrNull;

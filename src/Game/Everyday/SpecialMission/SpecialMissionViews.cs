@@ -46,7 +46,7 @@ public abstract class SpecialMissionInfoView : SpecialMissionProgressDisplayer
 {
     public required Button buttonCollect { get; init; }
 
-    /// <summary>Title of the countdown to the end of the mission or to the start of the next one.</summary>
+    /// <summary>Title of the countdown to the end of the mission, or to the next one.</summary>
     public required TextLabelLocalization textExpirationTitle { get; init; }
 
     public override void UpdateUI()
@@ -71,9 +71,7 @@ public abstract class SpecialMissionInfoView : SpecialMissionProgressDisplayer
 /// <summary>Small panel for the special mission, with its progress, the remaining time and the claim button.</summary>
 public sealed class SpecialMissionInfoSmallView : SpecialMissionInfoView;
 
-/// <summary>
-/// Large panel for the special mission. In addition to the content of the small panel, shows the item's name and the level's rewards.
-/// </summary>
+/// <summary>Large panel for the special mission. Also shows the item's name and the level's rewards.</summary>
 public sealed class SpecialMissionInfoBigView : SpecialMissionInfoView
 {
     /// <summary>Everything except the countdown. Hidden once every level is completed.</summary>

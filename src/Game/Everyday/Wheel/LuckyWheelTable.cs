@@ -23,10 +23,7 @@ public sealed class LuckyWheelTable : SoTableTwoId<LuckyWheelTable, LuckyWheelRo
 
     public static List<LuckyWheelRow> GetListRowByCategory(string category) => GetListRowByIdWithLog(category);
 
-    /// <summary>
-    /// Picks a slot by weight. Returns its position in the category's list, or -1 if the wheel has no prizes. The position can differ from
-    /// <see cref="LuckyWheelRow.Index"/>.
-    /// </summary>
+    /// <summary>Returns the list position of a random slot, or -1 if there are no slots.</summary>
     public static int GetRandomIndexWithProbability(string category)
     {
         var rows = GetListRowByCategory(category);

@@ -5,9 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// The lucky wheel. A spin is free, costs gems or is earned by watching an ad. The prize is granted before the wheel starts to spin.
-/// </summary>
+/// <summary>The lucky wheel. The prize is granted before the wheel starts to spin.</summary>
 public sealed class LuckyWheelViewManager : Component
 {
     public const string ViewName = "lucky wheel";
@@ -59,7 +57,7 @@ public sealed class LuckyWheelViewManager : Component
         }
     }
 
-    // Touches are blocked during a spin. End the spin when the wheel is hidden, so that touches do not stay blocked.
+    // Touches are blocked during a spin, so end it when the wheel is hidden.
     protected override void OnDisabled() => EndSpin();
 
     private void OnViewOpen()
@@ -96,7 +94,7 @@ public sealed class LuckyWheelViewManager : Component
         if (await RewardedVideo.IsWatched("lucky wheel", "spin by ads")) ShowSpin(WheelTurn.TakeForAd());
     }
 
-    /// <summary>Animates a spin whose prize is already granted. If the wheel is hidden or still spinning, only the prize is shown.</summary>
+    /// <summary>Animates a spin. If the wheel is hidden or still spinning, only shows the prize.</summary>
     private void ShowSpin(WheelTurn? turn)
     {
         if (turn is null) return;

@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>One spin of the wheel: the index of the winning slot in the wheel's list of slots, and the items granted.</summary>
+/// <summary>One spin of the wheel: the winning slot's list position, and the items granted.</summary>
 public sealed record WheelTurn(int Index, List<GameItem> Won)
 {
     private const string Where = "lucky wheel";
@@ -11,14 +11,11 @@ public sealed record WheelTurn(int Index, List<GameItem> Won)
     /// <summary>Buys a spin with gems. Returns null if the player has too few gems.</summary>
     public static WheelTurn? TakeForGem() => Take([new(GameItemIdCommon.gem, LuckyWheelDI.priceGem)], static () => true, static () => { });
 
-    /// <summary>Uses a spin earned by watching an ad. Returns null if today's limit for these spins is reached.</summary>
+    /// <summary>Uses a spin earned by watching an ad. Null if today's limit is reached.</summary>
     public static WheelTurn? TakeForAd() => Take(
         [], static () => LuckyWheelDI.GetNumberSpinByAdsToday() < LuckyWheelDI.maxSpinWithAdsPerDay, LuckyWheelDI.IncreaseSpinByAdsToday);
 
-    /// <summary>
-    /// Charges the price and grants a random prize in one step. This happens before the animation, so that a player who quits during it keeps the
-    /// prize.
-    /// </summary>
+    /// <summary>Charges the price and grants a random prize, before any animation starts.</summary>
     private static WheelTurn? Take(List<GameItem> price, Func<bool> isAllowed, Action count)
     {
         WheelTurn? turn = null;

@@ -1,8 +1,6 @@
 namespace Helpers;
 
-/// <summary>
-/// Rotates its object at a constant speed. Picks the speed, the direction and the start angle at random each time the component is enabled.
-/// </summary>
+/// <summary>Rotates its object at a random constant speed.</summary>
 public sealed class AutoRotateAdvanced : Component
 {
     private float rotateSpeed;

@@ -9,10 +9,7 @@ public enum ELState
     UnSelected = 3,
 }
 
-/// <summary>
-/// A button that can stay selected. In a <see cref="GroupButton"/>, a click selects the button. Otherwise, the state is set by other code, for
-/// example by the tab that the button opens.
-/// </summary>
+/// <summary>A button that can stay selected, for example in a <see cref="GroupButton"/>.</summary>
 public sealed class ElementButton : Button
 {
     public ELState m_state { get; set; } = ELState.UnSelected;

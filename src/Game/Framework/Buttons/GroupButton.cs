@@ -20,7 +20,7 @@ public sealed class GroupButtonEvent
     public Listeners<ElementButton> m_OnUnSelected { get; } = new();
 }
 
-/// <summary>Lets the player select one or more buttons among its descendants. Buttons can be added and removed at any time.</summary>
+/// <summary>Lets the player select one or more buttons among its descendants.</summary>
 public sealed class GroupButton : Component
 {
     private bool m_hasSelectOnStart = true;
@@ -114,7 +114,7 @@ public sealed class GroupButton : Component
 
     public List<ElementButton> GetButtonsSelected() => Buttons(includeInactive: true).FindAll(IsSelected);
 
-    /// <summary>Returns the button that is about to be selected, while listeners can still cancel the selection. Null at any other time.</summary>
+    /// <summary>Returns the button that is about to be selected. Null except during <see cref="GroupButtonEvent.m_OnSelect"/>.</summary>
     public ElementButton? GetButtonSelect() => Buttons(includeInactive: true).Find(static button => button.m_state == ELState.Select);
 
     /// <summary>Returns a button by its index among the active buttons.</summary>
@@ -163,8 +163,7 @@ public sealed class GroupButton : Component
         foreach (var button in AllButtons()) select(button);
     }
 
-    // Do not merge these three lists. AllButtons and ShownButtons respect m_onlyFirstLayer; Buttons always includes deeper descendants, so
-    // GetButtonAt and GetButtonSelected find them, too.
+    // Do not merge these lists. Only Buttons includes deeper descendants despite m_onlyFirstLayer.
     private List<ElementButton> AllButtons() => OfThisLayer(Buttons(includeInactive: true));
 
     private List<ElementButton> ShownButtons() => OfThisLayer(Buttons(includeInactive: false));

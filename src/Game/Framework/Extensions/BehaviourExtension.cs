@@ -7,9 +7,7 @@ public static class BehaviourExtension
 {
     extension(Component behaviour)
     {
-        /// <summary>
-        /// Runs the action after a delay in game time, or in real time if <paramref name="realTime"/> is true. Runs it at once if there is no delay.
-        /// </summary>
+        /// <summary>Runs the action after a delay, in game time unless <paramref name="realTime"/> is true.</summary>
         public Routine StartTimer(float time, Action action, bool realTime = false) => behaviour.StartRoutine(Timer(time, action, realTime));
 
         /// <summary>

@@ -3,9 +3,7 @@ namespace Vantoria.Framework;
 /// <summary>Keeps an object's additional components, such as a ship's boosters, on separate child objects.</summary>
 public sealed class ComponentManager : Component
 {
-    /// <summary>
-    /// Parent of child objects that hold more of this object's components, such as a ship's boosters. Null if there are no such objects.
-    /// </summary>
+    /// <summary>Object whose children hold this object's additional components. Null if there are none.</summary>
     public SceneObject? childComponentsManagedParent;
 
     /// <summary>Returns this object's own component, or else the first one on a child of <see cref="childComponentsManagedParent"/>.</summary>
@@ -19,9 +17,7 @@ public sealed class ComponentManager : Component
         return null;
     }
 
-    /// <summary>
-    /// Adds a component to a new child of <see cref="childComponentsManagedParent"/>, or to this object itself if that parent is null.
-    /// </summary>
+    /// <summary>Adds a component to a new child object, or to this object if <see cref="childComponentsManagedParent"/> is null.</summary>
     public T AddComponentToManaged<T>() where T : Component, new()
     {
         if (childComponentsManagedParent is null) return Object.Add<T>();

@@ -8,9 +8,7 @@ public static class EngineHelper
 
 public static class EngineActionExtension
 {
-    /// <summary>
-    /// Sets a variable to null and returns its old value. Used to call one-time handlers, which may subscribe again during the call.
-    /// </summary>
+    /// <summary>Sets a variable to null and returns its old value.</summary>
     internal static T? TakeAndClear<T>(ref T? variable) where T : class
     {
         var value = variable;

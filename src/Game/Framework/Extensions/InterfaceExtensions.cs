@@ -1,6 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>Helpers that scroll a list to an element. Scrolling stops at the ends of the list, and a touch interrupts it.</summary>
+/// <summary>Helpers that scroll a list to an element. A touch interrupts the scrolling.</summary>
 public static class ScrollRectExtension
 {
     extension(ScrollView scrollRect)

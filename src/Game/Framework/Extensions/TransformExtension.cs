@@ -40,15 +40,12 @@ public static class TransformExtension
 
         public void FlipY() => trans.Right = trans.Right * new Vector2(1f, -1f);
 
-        /// <summary>True if the right axis points to the side, left or right, on which the target is. The vertical direction is ignored.</summary>
+        /// <summary>True if the right axis points towards the target. Ignores the vertical direction.</summary>
         public bool IsXLookAt(SceneObject target) => trans.Right.X * (target.Transform.Position.X - trans.Position.X) >= 0f;
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
-        /// <summary>
-        /// Points the right axis along a direction. If the object faced left before this call, it is flipped vertically, to keep its sprite upright.
-        /// An object that turns around is therefore upside down until the next call.
-        /// </summary>
+        /// <summary>Points the right axis along a direction. Flips the sprite vertically if it already faced left.</summary>
         public void RightLookAt2D(Vector2 direction)
         {
             var height = MathF.Abs(trans.LocalScale.Y);

@@ -3,7 +3,7 @@ namespace Nimbrel.Extension.TweenExtension;
 /// <summary>Tweens that call a function instead of changing a property.</summary>
 public static class TweenExtend
 {
-    /// <param name="action">Called with the eased time so far, from 0 to the duration, and its change since the last call.</param>
+    /// <param name="action">Called with the eased time in seconds, and its change since the last call.</param>
     public static Tween DoUpdate(Action<float, float> action, float duration)
     {
         var lastElapsed = 0f;
@@ -16,10 +16,7 @@ public static class TweenExtend
     }
 }
 
-/// <summary>
-/// Tweens that point the up axis of objects in a direction, or at a position or target. Without a rotation speed, they take exactly the given
-/// duration. With a speed, in degrees per second, the duration is only a maximum: objects can finish early, or stop before the rotation is complete.
-/// </summary>
+/// <summary>Tweens that rotate the up axis of objects towards a direction, position or target.</summary>
 public static class TweenExtension_Transform
 {
     extension(Transform transform)
@@ -36,7 +33,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn([transform], x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning the object towards a target, even if the target moves. Null, with a log entry, if there is no target.</summary>
+        /// <summary>Keeps turning the object towards a moving target. Returns null if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt([transform], target, rotateSpeed, duration);
 
@@ -68,7 +65,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn(GetAliveTransforms(listComponent), x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning the objects towards a target, even if the target moves. Null, with a log entry, if there is no target.</summary>
+        /// <summary>Keeps turning the objects towards a moving target. Returns null if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt(GetAliveTransforms(listComponent), target, rotateSpeed, duration);
 
@@ -87,6 +84,7 @@ public static class TweenExtension_Transform
         return null;
     }
 
+    /// <summary>Rotates at a speed in degrees per second. Ends after the duration, even if incomplete.</summary>
     private static Tween Turn(Transform[] transforms, Func<Transform, Vector2> directionOf, float rotateSpeed, float duration) =>
         TweenExtend.DoUpdate((_, step) =>
         {

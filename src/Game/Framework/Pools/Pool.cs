@@ -5,7 +5,7 @@ internal interface IPool
     bool PutIn(EngineObject instance);
 }
 
-/// <summary>Creates and reuses instances of one template. The instance that has been free the longest is reused first.</summary>
+/// <summary>Creates and reuses instances of one template.</summary>
 public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TTemplate : Template
 {
     private readonly Dictionary<T, LinkedListNode<T>> listAll = [];
@@ -83,7 +83,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return instance;
     }
 
-    /// <summary>Puts an instance back into the pool. Returns false if it is already free, belongs to another pool or is destroyed.</summary>
+    /// <summary>Puts an instance back. Returns false if it is destroyed or not in use.</summary>
     public bool PutIn(T instance)
     {
         if (!listAll.TryGetValue(instance, out var node) || node.List != listUsing) return false;
@@ -94,13 +94,13 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
             return false;
         }
         manager.RemoveActionDelay(instance);
-        // Deactivate the instance before marking it as free. Otherwise, an OnDisabled callback that requests an instance could get this one.
+        // Deactivate the instance before it counts as free, because OnDisabled may request one.
         ObjectOf(instance).Active = false;
         listNotUsing.AddLast(node);
         return true;
     }
 
-    /// <summary>Puts an instance back into the pool after a delay in game time, or in real time if <paramref name="timeScale"/> is false.</summary>
+    /// <summary>Puts an instance back after a delay, in game time unless <paramref name="timeScale"/> is false.</summary>
     public void PutIn(T instance, float delay, bool timeScale) => manager.AddActionDelay(instance, this, delay, timeScale);
 
     /// <summary>Puts all instances in use back into the pool, and returns their number.</summary>

@@ -1,9 +1,6 @@
 namespace Vantoria.Framework;
 
-/// <summary>
-/// Holds the pools of the current scene, by template or id. Can also return instances to their pools after a delay. Destroyed with its scene, and
-/// created again on the next access.
-/// </summary>
+/// <summary>Holds the pools of the current scene, by template or id.</summary>
 public sealed class PoolManager : Singleton<PoolManager>
 {
     private readonly Dictionary<object, object> dictPool = [];
@@ -87,11 +84,11 @@ public sealed class PoolManager : Singleton<PoolManager>
             var time = now();
             foreach (var (instance, (_, dueTime)) in pending)
                 if (Time.HasReached(time, dueTime)) due.Add((instance, dueTime));
-            // Loop over a copy, because returning an instance to its pool can run callbacks that change the pending list. An instance that was reused
-            // and scheduled again meanwhile has a new due time, so it is skipped.
+            // Returning an instance can run callbacks that change the pending list, so use a copy.
             for (var i = 0; i < due.Count; i++)
             {
                 var (instance, dueTime) = due[i];
+                // An instance that was scheduled again meanwhile has a new due time.
                 if (!pending.TryGetValue(instance, out var entry) || entry.Due != dueTime) continue;
                 pending.Remove(instance);
                 entry.Pool.PutIn(instance);

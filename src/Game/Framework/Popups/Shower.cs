@@ -2,16 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Framework;
 
-/// <summary>
-/// Helpers for popups that open automatically. Each such popup has a static "shower" class, whose <c>CheckAndShow</c> opens it if it is due. The
-/// returned token always finishes, even after an error or a scene change, so that showers can run one after another.
-/// </summary>
+/// <summary>Helpers for popups that open automatically. The returned tokens always finish, even after an error.</summary>
 public static class Shower
 {
     private const string QueueGroup = "default";
 
-    /// <summary>Calls <paramref name="open"/> and waits until the returned popup is closed. The result is true if a popup was shown.</summary>
-    /// <param name="open">Opens the popup and returns it, or returns null to show none. Called exactly once, so it may have side effects.</param>
+    /// <summary>Opens a popup and waits until it is closed. The result is false if none opened.</summary>
+    /// <param name="open">Opens the popup and returns it, or returns null to show none.</param>
     public static WaitToken<bool> Show(Func<ViewAnim?> open)
     {
         var wasShown = false;
@@ -27,10 +24,7 @@ public static class Shower
         }
     }
 
-    /// <summary>
-    /// Runs a routine that shows popups one after another. The returned token finishes when the routine ends, with or without an error, or when
-    /// another scene is loaded.
-    /// </summary>
+    /// <summary>Runs a routine that shows popups. The token finishes even after an error or scene change.</summary>
     public static WaitToken Run(IEnumerator body)
     {
         var finished = new WaitToken();
@@ -41,8 +35,7 @@ public static class Shower
         {
             // Run the given routine separately, so that an exception in it does not end this one.
             var steps = NimbrelRx.RunRoutine(body);
-            // Stop the given routine when the scene changes. Its popup is destroyed with the old scene, which counts as closing it, so the routine
-            // would otherwise open the next popup in the new scene.
+            // Without this, the routine would open its next popup in the new scene.
             void OnSceneLoaded(Scene next) => steps?.Stop();
             Scenes.Loaded += OnSceneLoaded;
             while (steps is { IsDone: false }) yield return null;
@@ -51,10 +44,7 @@ public static class Shower
         }
     }
 
-    /// <summary>
-    /// Calls functions that each open a popup if it is due. After each function, waits until all popups are closed, including those that the player
-    /// opened.
-    /// </summary>
+    /// <summary>Calls the functions in order. After each one, waits until all popups are closed.</summary>
     public static IEnumerator RunInOrder(IEnumerable<Func<WaitTokenBase?>> showers)
     {
         foreach (var shower in showers.ToArray())
@@ -65,9 +55,7 @@ public static class Shower
         }
     }
 
-    /// <summary>
-    /// Calls the functions in order until one of them has shown a popup, so that the player never has to close several offers in a row.
-    /// </summary>
+    /// <summary>Calls the functions in order until one of them has shown a popup.</summary>
     public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
     {
         var wasShown = false;
@@ -87,17 +75,16 @@ public static class Shower
         }
     }
 
-    /// <summary>Waits until the view is closed. A view that was never opened or is destroyed counts as closed.</summary>
+    /// <summary>Waits until the view is closed. A view that was never opened counts as closed.</summary>
     public static IEnumerator WaitUntilClosed(ViewAnim? view)
     {
         while (view.IsAlive() && (view!.IsOpen || view.IsClosing)) yield return null;
     }
 
-    /// <summary>
-    /// Waits until the view with this name is closed. Starts at the end of the frame, since a popup that is closing now may still open the view.
-    /// </summary>
+    /// <summary>Waits until the view with this name is closed.</summary>
     public static IEnumerator WaitUntilClosed(string view)
     {
+        // A popup that is closing now may still open the view.
         yield return WaitEndOfFrame.Instance;
         yield return WaitUntilClosed(ViewResources.Instance.GetView(view));
     }

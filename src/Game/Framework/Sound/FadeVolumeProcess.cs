@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Fades the volume of a playing sound in real time, even while the game is paused and during scene changes.</summary>
+/// <summary>Fades the volume of a playing sound in real time.</summary>
 public sealed class FadeVolumeProcess
 {
     private Routine? crProcess;

@@ -23,9 +23,7 @@ public sealed class SoundData
         return playing;
     }
 
-    /// <summary>
-    /// Plays the sound, unless it has already started in this frame or its minimum interval has not passed yet. Returns null if it is not played.
-    /// </summary>
+    /// <summary>Plays the sound unless it started too recently. Returns null if it is not played.</summary>
     public SoundController? PlayIfNotInFrame()
     {
         if (Reference?.Group is { IsTooSoon: true }) return null;

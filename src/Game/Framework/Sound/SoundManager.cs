@@ -16,9 +16,7 @@ public enum FadeVolumeType
     Resume = 3,
 }
 
-/// <summary>
-/// Sets the volumes of the mixer channels and plays the background music. Also prevents a sound effect from starting twice in a frame.
-/// </summary>
+/// <summary>Sets the volumes of the mixer channels and plays the background music.</summary>
 public sealed class SoundManager : Singleton<SoundManager>
 {
     private readonly HashSet<SoundClip> listAudioClipPlayInFrame = [];
@@ -41,7 +39,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         _ => LogUnknownType(type),
     };
 
-    /// <summary>Sets the volume of a channel from 0 to 1. Values within 0.01 of 0 or 1 are snapped to that limit.</summary>
+    /// <summary>Sets the volume of a channel, from 0 to 1.</summary>
     public static void SetSoundVolume(SoundType type, float volume, bool alsoSave)
     {
         if (volume < 0.01) volume = 0f;

@@ -13,6 +13,6 @@ public static class SoundSettingDI
 
     private static float Get(string key) => RootNode[key].GetInt(100) / 100f;
 
-    // Multiply as decimal. As a float, 0.57f * 100 can be slightly less than 57, which would be saved as 56.
+    // Multiply as decimal, because 0.53f * 100 is slightly less than 53.
     private static void Set(string key, float value) => RootNode[key].SetInt(value > 0f ? (int)((decimal)MathF.Min(value, 1f) * 100m) : 0);
 }

@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem.UI;
 
-/// <summary>A slider for the volume of one or more channels. Each change is applied and saved at once.</summary>
+/// <summary>A slider that sets and saves the volume of one or more channels.</summary>
 public sealed class VolumeSlider : Component
 {
     private bool isUpdatingSlider;

@@ -2,7 +2,7 @@ using Nimbrel.GroupButtonSystem;
 
 namespace Nimbrel.ViewTabSystem;
 
-/// <summary>One tab: the button that selects it, and the view that it shows. The view can contain another <see cref="ViewTab"/>.</summary>
+/// <summary>One tab: the button that selects it, and the view that it shows.</summary>
 public sealed class TabInfo
 {
     private Action? removeButtonListener;
@@ -13,9 +13,7 @@ public sealed class TabInfo
 
     public ElementButton? button { get; set; }
 
-    /// <summary>
-    /// The view that the tab shows. If the <see cref="ViewTab"/> creates its views on demand, this is null until the tab is first opened.
-    /// </summary>
+    /// <summary>The view that the tab shows. Can be null until the tab is first opened.</summary>
     public ViewAnim? view { get; set; }
 
     /// <summary>Id of the <see cref="ViewTab"/> inside the view. Empty if there is none.</summary>

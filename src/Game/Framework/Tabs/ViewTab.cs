@@ -3,16 +3,13 @@ using WhenType = Nimbrel.ViewAnimSystem.FirstAction.WhenType;
 
 namespace Nimbrel.ViewTabSystem;
 
-/// <summary>
-/// Shows one of several views at a time, each selected by its own button. A view can contain another <see cref="ViewTab"/>. A path of tab ids such as
-/// "upgrade/ship" then opens one tab on each level.
-/// </summary>
+/// <summary>Shows one of several views at a time, each selected by its own button.</summary>
 public sealed class ViewTab : Component
 {
     private bool executedFirstAction;
     private bool inited;
 
-    // Options for the switch between tabs that is in progress: whether it raises events, and whether the other tabs close without animation.
+    // Options of the tab switch in progress.
     private bool m_fireEvent = true;
     private bool m_instant;
 
@@ -24,7 +21,7 @@ public sealed class ViewTab : Component
     /// <summary>Tabs in display order.</summary>
     public List<TabInfo> m_listTab { get; init; } = [];
 
-    /// <summary>Creates each tab's view when the tab is first opened. Null if the template already contains all views.</summary>
+    /// <summary>Creates each tab's view on first use. Null if the template contains all views.</summary>
     public ViewTabPreHandle? m_viewTabPreHandle { get; init; }
 
     public ViewTabEvent TabEvent { get; } = new();
@@ -33,7 +30,7 @@ public sealed class ViewTab : Component
 
     public int CountTab => m_listTab.Count;
 
-    /// <summary>Opens the tab at the given path, including the tabs that contain it.</summary>
+    /// <summary>Opens the tab at a path such as "upgrade/ship", including the tabs that contain it.</summary>
     public void Open(string path, OpenTabOption? option = null)
     {
         option ??= new OpenTabOption();
@@ -45,7 +42,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            // Delay the whole path, not each tab. A nested ViewTab cannot be found until the view that contains it is open.
+            // If only the outer tab were delayed, its nested tabs could not be found yet.
             this.RunAfterDelay(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }
@@ -155,7 +152,7 @@ public sealed class ViewTab : Component
             new OpenTabOption(FirstAction.fireEvent, delay: FirstAction.delay, ignoreTimeScaleDelay: FirstAction.ignoreTimeScaleDelay));
     }
 
-    /// <summary>Opens a tab. Returns false if the tab has no view, or if a listener has cancelled the opening.</summary>
+    /// <summary>Opens a tab. Returns false if it has no view or a listener cancels the opening.</summary>
     private bool TryOpen(TabInfo tabInfo, OpenTabOption option)
     {
         m_viewTabPreHandle?.PreOpenInternalWithTabInfo(this, m_listTab, tabInfo);
@@ -215,9 +212,7 @@ public sealed class ViewTab : Component
         RestoreEvents();
     }
 
-    /// <summary>
-    /// Enables events again after a silent tab change, once no view is opening or closing. Until then, the animations must raise no events.
-    /// </summary>
+    /// <summary>Enables events again after a silent tab change, once all animations have ended.</summary>
     private void RestoreEvents() => m_fireEvent |= !m_listTab.Exists(IsMoving);
 
     private void UpdateButtons()

@@ -17,7 +17,7 @@ public sealed record CloseTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(vi
 
 public sealed record ClosedTabData(ViewTab viewTab, TabInfo tabInfo) : TabData(viewTab, tabInfo);
 
-/// <summary>Permanent listeners of a <see cref="ViewTab"/>, with one list for each type of event.</summary>
+/// <summary>Listeners that are called each time a tab opens or closes.</summary>
 public sealed class ViewTabEvent
 {
     public Listeners<PreOpenTabData> OnPreOpen { get; } = new();
@@ -44,7 +44,7 @@ public sealed record FirstAction
 {
     public ViewAnimSystem.FirstAction.WhenType when { get; init; } = ViewAnimSystem.FirstAction.WhenType.BeforeFirstFrame;
 
-    /// <summary>Id of the tab to open. Can be followed by the ids of nested tabs, separated by slashes. If it is empty, no tab is opened.</summary>
+    /// <summary>Path of the tab to open, such as "upgrade/ship". Empty to open no tab.</summary>
     public string openTab { get; init; } = "";
 
     public bool fireEvent { get; init; } = true;

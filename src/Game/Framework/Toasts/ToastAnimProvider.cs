@@ -2,10 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>
-/// Animates a toast. The toast services close a toast's view right after opening it, with the toast's duration as the duration of the close
-/// animation. This animation therefore shows everything: the toast pops up, stays, and fades out.
-/// </summary>
+/// <summary>Animates a toast: shows it, holds it and fades it out, all in the close animation.</summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {
     private const float AppearSeconds = 0.2f;

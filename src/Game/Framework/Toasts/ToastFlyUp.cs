@@ -2,19 +2,14 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>
-/// Shows toasts that rise from a given position and disappear. A toast's view starts to close as soon as it is opened, and the toast is visible
-/// during the close animation. The open animation must therefore take no time.
-/// </summary>
+/// <summary>Shows toasts that rise from a given position and disappear.</summary>
 public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 {
     private int shownCount;
 
     public sealed class Message : ToastMessage
     {
-        /// <summary>
-        /// World position at which the toast appears. A position on another canvas must first be converted to the canvas of the toasts.
-        /// </summary>
+        /// <summary>World position at which the toast appears, on the canvas of the toasts.</summary>
         public Vector2 position;
     }
 
@@ -29,7 +24,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 
     protected override string ServiceName => "Toast FlyUp";
 
-    /// <summary>Returns a toast that appears at the position of a UI element, even if the element is on another canvas.</summary>
+    /// <summary>Returns a toast that appears at a UI element, even on another canvas.</summary>
     public static Message CreateMessage(UiRect target, bool showBG)
     {
         var message = CreateMessage(showBG);
@@ -55,6 +50,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
         toast.Fill(message);
         shownCount++;
         toast.View.ViewEvent.OnClosed.AddListener(_ => Remove(toast));
+        // The toast is visible during the close animation. The open animation must take no time.
         toast.View.Open();
         toast.View.CloseInDuration(message.duration);
         var rect = toast.Object.Rect!;

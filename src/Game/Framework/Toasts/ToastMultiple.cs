@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Sets the height at which toasts appear while the component's view is open. Otherwise, toasts would cover the view's content.</summary>
+/// <summary>Sets the height of toasts while the component's view is open.</summary>
 public sealed class ToastPosition : Component
 {
     /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest toast.</summary>
@@ -36,7 +36,7 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
 
     public static void Show_L(string keyMessage, TextGroup textGroup) => Show(WithText(Localized(keyMessage, textGroup)));
 
-    /// <summary>Shows a localized UI text, with {0}, {1} and so on filled in. If the text is missing, its key is shown.</summary>
+    /// <summary>Shows a localized UI text with arguments. If the text is missing, shows its key.</summary>
     public static void Show_L_UI(string keyMessage, params object?[] args) =>
         Show(WithText(StringFormat.FormatOrKeep(Localized(keyMessage, TextGroup.UI) ?? keyMessage, args)));
 

@@ -30,10 +30,7 @@ public sealed class ToastView : Component
     }
 }
 
-/// <summary>
-/// Base class of the toast services. Each service has one instance, which exists from its first use until the game exits. Its template is named
-/// "Nimbrel/" plus the class name.
-/// </summary>
+/// <summary>Base class of the toast services. Each service has one instance, created on first use.</summary>
 public abstract class ToastService<TService, TMessage> : Singleton<TService>
     where TService : ToastService<TService, TMessage>
     where TMessage : ToastMessage, new()

@@ -2,10 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>
-/// Shows one toast at a time and queues the others. A toast's view starts to close as soon as it is opened, and the toast is visible during the close
-/// animation. The open animation must therefore take no time.
-/// </summary>
+/// <summary>Shows one toast at a time and queues the others.</summary>
 public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
 {
     private readonly Queue<Message> m_listMessage = new();
@@ -35,6 +32,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
     {
         m_messageShowing = message;
         m_viewAnimMessage.Fill(message);
+        // The toast is visible during the close animation. The open animation must take no time.
         m_viewAnimMessage.View.Open();
         m_viewAnimMessage.View.CloseInDuration(message.duration);
     }

@@ -1,4 +1,4 @@
-// Scene load events, for one loading view (Event, EventOnce) or for all (EventStatic, EventStaticOnce). A "Once" handler is called only once.
+// Events of one loading view, or of all (EventStatic). "Once" handlers are called only once.
 public sealed partial class SceneTransitioner
 {
     public sealed class SceneTransitionerEvent

@@ -1,10 +1,7 @@
 using System.Collections;
 using Nimbrel.SceneTransitionerSystem;
 
-/// <summary>
-/// Changes scenes behind a loading view: opens the view, loads the scene, then closes the view. If a scene does not exist or cannot be built, the
-/// error is logged and the old scene keeps running.
-/// </summary>
+/// <summary>Changes scenes behind a loading view. If the load fails, the old scene keeps running.</summary>
 public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 {
     private const int FramesToSettle = 10;
@@ -54,10 +51,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         }
     }
 
-    /// <summary>
-    /// Loads a scene. Resets hint, background and minimum duration to their defaults, so set them after this call. If another load is in progress, it
-    /// is finished first.
-    /// </summary>
+    /// <summary>Loads a scene. Set the hint, background and minimum duration after this call, not before.</summary>
     /// <param name="allowSceneActivation">False keeps the loaded scene inactive until <see cref="SetAllowSceneActivation"/> is called.</param>
     public void LoadSceneAsync(string sceneName, bool allowSceneActivation = true)
     {
@@ -80,7 +74,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     public void SetMinDuration(float seconds) => m_minDuration = seconds;
 
-    /// <summary>Sets the progress bar. The bar moves smoothly to a higher value, but jumps to a lower one.</summary>
+    /// <summary>Sets the progress bar. Higher values are animated, lower ones are set at once.</summary>
     public void SetProgressUI(float progress)
     {
         m_progressUI = progress;
@@ -141,7 +135,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
             return;
         }
         m_asyncOperation.AllowActivation = false;
-        // Run this globally instead of on this object, because the scene must be loaded even if the loading view is destroyed.
+        // Run this globally, so that the scene is loaded even if this view is destroyed.
         NimbrelRx.RunRoutine(IELoadSceneAsync(m_asyncOperation, scene.AllowActivation));
     }
 
@@ -169,10 +163,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         StartNextOrClose();
     }
 
-    /// <summary>
-    /// Collects garbage twice to promote the new scene's objects to the oldest generation. Otherwise, later collections would have to promote them
-    /// and could interrupt a battle.
-    /// </summary>
+    /// <summary>Promotes the new scene's objects to the oldest generation, to keep later collections short.</summary>
     private static void CollectGarbage()
     {
         GC.Collect();
@@ -185,7 +176,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         OnProgressChanged(progress);
     }
 
-    /// <summary>Called after a load. Starts the next load if one was requested in the meantime; otherwise, closes the view.</summary>
+    /// <summary>Starts the next requested load, or closes the view if there is none.</summary>
     private void StartNextOrClose()
     {
         // A handler of OnLoadDone may have started another load.
@@ -207,7 +198,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     private void OnViewClosed()
     {
-        // If a scene was requested but had not started to load when the view closed, load it now.
+        // Load a scene that was requested while the view was closing.
         Load();
         if (m_asyncOperation is not null) return;
         var scene = loadedScene;

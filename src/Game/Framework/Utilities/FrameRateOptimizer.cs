@@ -3,7 +3,7 @@ namespace Nimbrel.Utilities;
 /// <summary>Sets the target frame rate to the standard rate that matches the display's refresh rate.</summary>
 public static class FrameRateOptimizer
 {
-    // A refresh rate up to this many Hz above a standard rate counts as that rate. For example, 62 Hz counts as 60 Hz.
+    // Tolerance in Hz. For example, a refresh rate of 62 Hz counts as 60 Hz.
     private const int Tolerance = 3;
 
     private static readonly int[] listRefreshRate = [30, 60, 75, 90, 120, 140, 144, 160, 165, 180, 200, 240];

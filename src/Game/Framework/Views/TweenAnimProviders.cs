@@ -37,14 +37,12 @@ public class FadeProvider : TweenAnimProvider
 
     public override void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) => Show(1f);
 
-    /// <summary>
-    /// Fades the view. Blocks input while the view fades out, and briefly while it fades in. Otherwise, a double click that opens a dialog could also
-    /// click one of its buttons.
-    /// </summary>
+    /// <summary>Fades the view. Blocks input while it fades out, and briefly while it fades in.</summary>
     private protected Tween Fade(float to, float duration)
     {
         canvasGroup.Interactable = false;
         var fade = canvasGroup.DoFade(to, duration).SetUnscaled(ignoreTimeScale);
+        // A double click that opens a dialog must not also click one of its buttons.
         return fade.OnUpdate(() => canvasGroup.Interactable = to > 0f && fade.Elapsed >= MathF.Min(InputBlockSeconds, duration * 0.5f));
     }
 
@@ -55,10 +53,10 @@ public class FadeProvider : TweenAnimProvider
     }
 }
 
-/// <summary>Fades the view. Its content springs to full size when the view opens, and grows slightly when it closes.</summary>
+/// <summary>Fades the view and scales its content.</summary>
 public sealed class FadeAndScaleProvider : FadeProvider
 {
-    /// <summary>The object that is scaled. Defaults to the child named "content", or to the view itself if there is no such child.</summary>
+    /// <summary>The object that is scaled. Defaults to the child named "content", or to the view itself.</summary>
     public SceneObject content { get => field ??= Object.Find("content") ?? Object; init; }
 
     public float minScale { get; init; } = 0.9f;
@@ -67,7 +65,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
     {
-        // Start with the minimum scale even if the view is still closing. It may now show a different message, which should appear like a new popup.
+        // Start small even if the view is still closing, because it may show another message.
         Scale(minScale);
         return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
     }
@@ -99,7 +97,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
         Scale(normalScale);
     }
 
-    /// <summary>Ease that overshoots by a third and swings back. The overshoot is large because the scale itself changes only slightly.</summary>
+    /// <summary>Ease that overshoots by a third and swings back.</summary>
     private static float Spring(float t) => 1f - MathF.Exp(-1.5f * t) * MathF.Cos(t * 2.5f * MathF.PI) * (1f - t);
 
     private Sequence Play(Tween fading, Tween scaling) =>

@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-// Shortcuts for OpenWithOption and CloseWithOption. Those without a duration use the view's default duration. "Silent" calls raise no events.
+// Shortcuts for OpenWithOption and CloseWithOption. "Silent" calls raise no events.
 public abstract partial class ViewAnim
 {
     public OpenOption GetDefaultOpenOption() => new(OpenDuration);
@@ -37,13 +37,11 @@ public abstract partial class ViewAnim
     public void CloseInDuration(float duration) => Close(duration, 0f, true);
     public void CloseInDurationSilent(float duration) => Close(duration, 0f, false);
 
-    /// <summary>
-    /// Hides a preloaded view without raising events. Removes it from <see cref="ViewQueue"/> explicitly, because that normally happens in the close
-    /// event.
-    /// </summary>
+    /// <summary>Hides a preloaded view without raising events.</summary>
     internal void HidePreloaded()
     {
         CloseInstantSilent();
+        // Without events, the view must be removed from the queue explicitly.
         ViewQueue.Forget(this);
     }
 

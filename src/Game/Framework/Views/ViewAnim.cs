@@ -1,14 +1,11 @@
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>
-/// Base class of screens, popups, toasts and loading views. Handles opening and closing, and raises events; subclasses define the animations. A new
-/// request to open or close replaces the current one at any time.
-/// </summary>
+/// <summary>Base class of screens, popups, toasts and loading views. Subclasses define the animations.</summary>
 public abstract partial class ViewAnim : Component
 {
     private WaitToken? openToken, openedToken, closeToken, closedToken;
 
-    // Number of requests to open or close so far. Callbacks that belong to an older request are ignored.
+    // Number of requests to open or close. Callbacks of older requests are ignored.
     private int requestCount;
     private bool wasClosedByDeactivation;
 
@@ -19,7 +16,7 @@ public abstract partial class ViewAnim : Component
     /// <summary>Whether the view's object is deactivated once the view is closed.</summary>
     public bool disableWhenClosed { get; init; } = true;
 
-    /// <summary>True to run delays and animations in real time, so that the view also moves while the game is paused.</summary>
+    /// <summary>True to run delays and animations in real time, even while the game is paused.</summary>
     public bool ignoreTimeScale { get; init; } = true;
 
     public FirstAction FirstAction { get; init; } = new();
@@ -42,7 +39,7 @@ public abstract partial class ViewAnim : Component
     /// <summary>True if the view is open or opening.</summary>
     public bool IsOpen => Status is ViewStatus.Opening or ViewStatus.Opened;
 
-    /// <summary>Returns a token that finishes when the view starts to open. If the view is already open, the token is already finished.</summary>
+    /// <summary>Returns a token that is finished once the view is open or opening.</summary>
     public WaitToken WaitOpen() => Wait(IsOpen, ref openToken);
 
     public WaitToken WaitOpened() => Wait(IsOpened, ref openedToken);
@@ -71,7 +68,7 @@ public abstract partial class ViewAnim : Component
     /// <summary>Returns the object that is activated and deactivated with the view.</summary>
     protected virtual SceneObject GetViewObject() => Object;
 
-    /// <summary>Opens the view. All other open methods call this one. A view that is already open is only brought to the front.</summary>
+    /// <summary>Opens the view. All other open methods call this one.</summary>
     public virtual void OpenWithOption(OpenOption option)
     {
         if (IsDestroyed()) return;
@@ -112,7 +109,7 @@ public abstract partial class ViewAnim : Component
         }
     }
 
-    /// <summary>Closes the view. All other close methods call this one. Does nothing if the view is already closed or closing.</summary>
+    /// <summary>Closes the view. All other close methods call this one.</summary>
     public virtual void CloseWithOption(CloseOption option)
     {
         if (IsDestroyed()) return;
@@ -157,10 +154,7 @@ public abstract partial class ViewAnim : Component
 
     protected override void OnStart() => TakeFirstAction(FirstAction.WhenType.BeforeFirstFrame);
 
-    /// <summary>
-    /// Closes the view when its object is deactivated. Otherwise, callers would wait for a view that nobody can see. Activating the object opens the
-    /// view again.
-    /// </summary>
+    /// <summary>Closes the view when its object is deactivated. Activating the object opens the view again.</summary>
     protected override void OnDisabled()
     {
         if (!IsOpen || GetViewObject().Active) return;

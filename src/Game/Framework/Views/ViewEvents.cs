@@ -17,7 +17,7 @@ public sealed record ViewEventData(ViewAnim viewAnim, Dictionary<object, object?
     public static ViewEventData CloneEventData(ViewEventData eventData, ViewAnim newViewAnim) => eventData with { viewAnim = newViewAnim };
 }
 
-/// <summary>Permanent listeners of a view, with one list for each type of event.</summary>
+/// <summary>Listeners that are called each time a view opens or closes.</summary>
 public sealed class ViewEvent
 {
     public Listeners<ViewEventData> OnOpen { get; } = new();

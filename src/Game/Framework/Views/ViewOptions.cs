@@ -27,7 +27,7 @@ public sealed class CloseOption(float duration = 0.5f, float delay = 0f, bool fi
     public CloseOption Clone() => Copy<CloseOption>();
 }
 
-/// <summary>How a view opens or closes automatically after it is created. Ignored if other code has already opened or closed the view.</summary>
+/// <summary>How a view opens or closes automatically after it is created.</summary>
 public sealed record FirstAction
 {
     public enum WhenType { OnWake, OnFirstEnable, BeforeFirstFrame }

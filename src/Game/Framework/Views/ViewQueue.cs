@@ -1,6 +1,6 @@
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>Keeps track of the open popups in each group, so that other code can wait until all are closed.</summary>
+/// <summary>Keeps track of the open popups in each group.</summary>
 public static class ViewQueue
 {
     private static readonly Dictionary<string, HashSet<ViewAnim>> dictQueue = [];
@@ -39,9 +39,7 @@ public static class ViewQueue
     }
 }
 
-/// <summary>
-/// Registers a popup in <see cref="ViewQueue"/> while the popup is open. Popups that are opened silently raise no events, so they are not registered.
-/// </summary>
+/// <summary>Registers a popup in <see cref="ViewQueue"/> while it is open. Popups opened silently are not registered.</summary>
 public sealed class RegisterViewQueue : Component
 {
     public string queueGroup { get; init; } = "default";
@@ -57,7 +55,7 @@ public sealed class RegisterViewQueue : Component
 
     protected override void OnDestroyed() => UnRegister();
 
-    // Register and UnRegister check the queue first, because a popup may open again before it has closed, or close without ever having been open.
+    // A popup may open again before it has closed, so check the queue first.
     private void Register()
     {
         if (!ViewQueue.Contains(queueGroup, viewAnim)) ViewQueue.Register(queueGroup, viewAnim);

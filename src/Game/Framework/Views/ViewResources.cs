@@ -17,7 +17,7 @@ public sealed class ViewResources : Singleton<ViewResources>
     /// <summary>Returns the view if it exists already, otherwise null.</summary>
     public ViewAnim? GetView(string name) => Find(name, instantiateIfNotExist: false);
 
-    /// <summary>Returns the view, and creates it from its template "View/…" if necessary. Null if there is no such template.</summary>
+    /// <summary>Returns the view, and creates it if necessary. Null if it has no template.</summary>
     public ViewAnim? GetViewForce(string name) => Find(name, instantiateIfNotExist: true);
 
     /// <summary>Returns a component of a view. Throws if the view or the component does not exist.</summary>
@@ -33,7 +33,7 @@ public sealed class ViewResources : Singleton<ViewResources>
     /// <summary>Creates the view without showing it, so that it opens without delay later.</summary>
     public void PreLoadViewForce(string viewName) => GetViewForce(viewName)?.HidePreloaded();
 
-    /// <summary>Registers a view that is part of a scene. Returns false if there is already a view with that name.</summary>
+    /// <summary>Registers a view that is part of a scene. Returns false if the name is taken.</summary>
     public bool AddViewRuntime(string name, ViewAnim view)
     {
         if (IsHasViewInstance(name))
@@ -72,7 +72,7 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     private void OnSceneLoaded(Scene scene)
     {
-        // Views that were destroyed with their scene must be removed. Otherwise, they would keep the whole scene in memory and count as open.
+        // A destroyed view would keep its whole scene in memory.
         foreach (var (name, view) in dictViewInstance)
             if (!view.IsAlive()) dictViewInstance.Remove(name);
         EngineActionExtension.TakeAndClear(ref actionOnSceneLoaded)?.Invoke();

@@ -1,11 +1,9 @@
 namespace Nimbrel.UI;
 
-/// <summary>
-/// Shows a number as a row of stars. Once the row is full, higher numbers recolour the stars one by one, starting with the first star.
-/// </summary>
+/// <summary>Shows a number as a row of stars. Numbers beyond the row recolour its stars.</summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>True to show the remaining stars in the previous colour, false to hide them.</summary>
+    /// <summary>Whether to show the stars that have not reached the current colour yet.</summary>
     public bool m_displayPreviousLevel = true;
 
     /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>

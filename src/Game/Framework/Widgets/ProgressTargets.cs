@@ -10,7 +10,7 @@ public abstract class ProgressTargetOfBar : ProgressTarget
 
     private protected float GetFraction(ProgressBar bar) => targetProgress == TargetProgress.InverseProgress ? bar.InverseProgress : bar.Progress;
 
-    /// <summary>Returns how many elements of a row are lit: none below 1 %, at least one from 1 % on, and all above 99 %.</summary>
+    /// <summary>Returns the number of lit elements. From 1 % on, at least one is lit.</summary>
     private protected int CountLit(ProgressBar bar, float total)
     {
         var fraction = GetFraction(bar);
@@ -32,7 +32,7 @@ public sealed class ProgressTargetEnableDisableSceneObject : ProgressTargetOfBar
     }
 }
 
-/// <summary>A row of cells, one for each step of the bar. Cells beyond the bar's range are hidden.</summary>
+/// <summary>A row of cells, one for each step of the bar.</summary>
 public abstract class ProgressTargetCells : ProgressTargetOfBar
 {
     public List<Image> listImage = [];

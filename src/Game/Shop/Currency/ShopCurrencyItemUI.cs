@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Shop;
 
-/// <summary>UI of one offer in the currency shop. Hidden if it has no button for the offer's price type.</summary>
+/// <summary>UI of one offer in the currency shop. Hidden if its price type is not supported.</summary>
 public abstract class ShopCurrencyItemUI : Component
 {
     public required Image imageIcon { get; init; }
@@ -80,7 +80,7 @@ public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
     }
 }
 
-/// <summary>UI of an offer that sells gems for real money or for watching a video. Videos are limited to a few a day.</summary>
+/// <summary>UI of an offer that sells gems for real money or for watching a video.</summary>
 public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
 {
     public const int maxBuyWithAdsPerDay = 5;
@@ -92,14 +92,12 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     public required Button buttonBuyWithAds { get; init; }
     public required GreyEffect buttonBuyWithAdsGreyEffect { get; init; }
 
-    /// <summary>
-    /// Localized text in which {0} is the number of ads that the player can still watch for gems today, with the limit, such as "3/5".
-    /// </summary>
+    /// <summary>Localized text in which {0} is the number of ads left today, such as "3/5".</summary>
     public required TextLabelLocalization textAdsWatched { get; init; }
 
     private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());
 
-    /// <summary>Returns the save key of today's count of ads watched for this item.</summary>
+    /// <summary>Returns the key under which today's purchases of this offer are saved.</summary>
     public string GetKeyPriceAds() => "shop_currency/gem/" + packId;
 
     protected override void OnWake()

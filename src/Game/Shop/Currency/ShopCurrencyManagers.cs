@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>A list in the currency shop, with one cell for each offer of a category, in the order of <see cref="ShopCurrencyTable"/>.</summary>
+/// <summary>A list of offers in the currency shop, in the order of <see cref="ShopCurrencyTable"/>.</summary>
 public abstract class ShopCurrencyManager<TItemUI> : Component where TItemUI : ShopCurrencyItemUI
 {
     public required SceneObject itemUiContainer { get; init; }
@@ -41,7 +41,7 @@ public sealed class ShopCurrencyCoinManager : ShopCurrencyManager<ShopCurrencyCo
     protected override string Category => "coin";
 }
 
-/// <summary>The list of gem offers, paid for with real money or by watching a video. Video offers have their own container.</summary>
+/// <summary>The list of gem offers, paid for with real money or by watching a video.</summary>
 public sealed class ShopCurrencyGemManager : ShopCurrencyManager<ShopCurrencyGemItemUI>
 {
     public required SceneObject itemForAdsContainer { get; init; }

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The newbie gift: a one-time offer that is on sale for a few days. Players who buy it claim its rewards day by day.</summary>
+/// <summary>A one-time offer for new players. Players who buy it claim its rewards day by day.</summary>
 public static class NewbieGiftDI
 {
     public const int campaignLevelToStartAppear = 4;
@@ -33,10 +33,7 @@ public static class NewbieGiftDI
     /// <summary>True if the gift was bought and today's reward is unclaimed.</summary>
     public static bool CanClaim => Purchased && !IsReceivedToday && !IsReceivedAllReward;
 
-    /// <summary>
-    /// True while the menu shows the gift's button. If the gift is bought, the button stays until all days are claimed, otherwise until the sale
-    /// ends.
-    /// </summary>
+    /// <summary>True while the menu shows the gift's button.</summary>
     public static bool IsInMenu => IsAppear && CampaignLevelDI.MaxLevelCompleted >= campaignLevelToStartAppear
         && (Purchased ? !IsReceivedAllReward : !IsExpiredToPurchased);
 

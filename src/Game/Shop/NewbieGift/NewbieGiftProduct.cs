@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The store product for the newbie gift. The purchase itself grants nothing, since the rewards are claimed day by day.</summary>
+/// <summary>The store product for the newbie gift. Its rewards are claimed later, day by day.</summary>
 public static class NewbieGiftProduct
 {
     public const string Id = "newbie_gift";

@@ -1,8 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>
-/// Opens the newbie gift popup in the menu while the gift can be bought. After the purchase, opens it when a day's reward can be claimed.
-/// </summary>
+/// <summary>Opens the newbie gift popup if the gift can be bought or claimed.</summary>
 public static class NewbieGiftShower
 {
     private const int maxShowCountInSession = 1, maxShowCountInDay = 2;

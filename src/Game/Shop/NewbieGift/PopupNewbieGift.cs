@@ -83,7 +83,7 @@ public sealed class PopupNewbieGift : Component
     {
         if (!viewAnim.IsOpen || expirationTimeDisplayer.IsExpired) return;
         var purchase = await Store.BuyAndShow(NewbieGiftProduct.Id);
-        // Reopen the popup even if the sale ended during the payment, so that the player can claim the first day's reward.
+        // The player can now claim the first reward, even if the sale has ended.
         if (purchase.Result.IsBought && this.IsAlive()) Open();
     }
 

@@ -43,7 +43,7 @@ public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
     }
 }
 
-/// <summary>Spawns the banner of the pack currently on offer. The offer's countdown starts when the player first sees the banner.</summary>
+/// <summary>Spawns the banner of the pack currently on offer, and starts the offer's countdown.</summary>
 public abstract class PackBannerShower(PackGroup group) : Component
 {
     public required SceneObject bannerContainer { get; init; }

@@ -1,12 +1,12 @@
 namespace Vantoria.Shop;
 
-/// <summary>The home screen's button for the pack currently on offer. Once hidden, it stays hidden until the menu is loaded again.</summary>
+/// <summary>The home screen's button for the current pack. Once hidden, it stays hidden.</summary>
 public abstract class ButtonShowPackPopup(PackGroup group) : Component
 {
     private ShopPackIapRow? row;
     private bool isChecked, isHidden;
 
-    /// <summary>True if a pack is on offer. Cheap enough to poll, and valid before the button is first shown.</summary>
+    /// <summary>True if a pack is on offer. Can be polled before the button is shown.</summary>
     public bool IsOffered
     {
         get
@@ -19,7 +19,7 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
     /// <summary>Id of the pack on offer. Null if there is none.</summary>
     public string? PackId => row?.PackId;
 
-    /// <summary>End of the offer. Null until the player has seen the pack's popup or banner, because the countdown starts only then.</summary>
+    /// <summary>End of the offer. Null until the player has seen the pack's popup or banner.</summary>
     public DateTime? EndOfOffer => Record is { IsRunning: true } pack ? pack.ExpirationTime : null;
 
     /// <summary>Discount of the offer in percent.</summary>
@@ -62,9 +62,7 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
     }
 }
 
-/// <summary>
-/// The home screen's button for the starter pack. Hidden once the player has the pack's ship, even if it was not bought with the pack.
-/// </summary>
+/// <summary>The home screen's button for the starter pack. Hidden once the player has its ship.</summary>
 public sealed class ButtonShowStarterPackPopup() : ButtonShowPackPopup(PackGroup.Starter)
 {
     protected override void OnWake()

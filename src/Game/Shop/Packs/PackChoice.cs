@@ -1,28 +1,22 @@
 namespace Vantoria.Shop;
 
-/// <summary>Decides which pack of a group is offered to the player now, based on the group's earlier offers.</summary>
+/// <summary>Decides which pack of a group is offered to the player now.</summary>
 public static class PackChoice
 {
     public const string StarterPack = "starter_pack", SalePack = "sale_pack", HotSale = "hot_sale";
 
     private const int DaysAfterPurchase = 1, DaysAfterRound = 2;
 
-    /// <summary>
-    /// Returns the id of the starter pack for the player's level. Null if its offer is over, or if it contains a ship that the player owns.
-    /// </summary>
-    /// <param name="find">Returns the record of a pack, null if it was never offered.</param>
+    /// <summary>Returns the id of the starter pack to offer now, or null if there is none.</summary>
+    /// <param name="find">Returns the record of a pack, or null if it was never offered.</param>
     public static string? Starter(Func<string, IPackRecord?> find) =>
         OnlyOnce(StarterPack, find) is { } row && !row.ListItem.Exists(IsOwnedShip) ? row.PackId : null;
 
-    /// <summary>Returns the id of the hot sale pack for the player's level. Null if its offer is over.</summary>
-    /// <param name="find">Returns the record of a pack, null if it was never offered.</param>
+    /// <summary>Returns the id of the current hot sale pack, or null if there is none.</summary>
+    /// <param name="find">Returns the record of a pack, or null if it was never offered.</param>
     public static string? Hot(Func<string, IPackRecord?> find) => OnlyOnce(HotSale, find)?.PackId;
 
-    /// <summary>
-    /// Returns the id of the sale pack to offer now, or null if there is none. Packs are offered one after another. After a purchase, the next offer
-    /// starts on the following day; after an expired offer, it starts immediately. After the last pack, there is a pause before the first one
-    /// returns.
-    /// </summary>
+    /// <summary>Returns the id of the sale pack to offer now, or null if there is none.</summary>
     /// <param name="records">All pack records, in the order in which they are stored.</param>
     public static string? Sale(IEnumerable<IPackRecord> records)
     {
@@ -35,14 +29,16 @@ public static class PackChoice
             Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
             return null;
         }
-        // Check the target group again. For example, an offer for players who have never paid ends as soon as the player buys anything.
+        // The player may no longer belong to the pack's target group, for example after a purchase.
         if (offered.Find(pack => pack.IsRunning && rows.Exists(row => row.PackId == pack.packId && IsForPlayer(row))) is { } running)
             return Choose(running.packId, "lấy sale_pack running");
 
         var latest = offered.MaxBy(pack => pack.StopTime)!;
         var next = rows.FindIndex(rows.FindIndex(row => row.PackId == latest.packId) + 1, IsForPlayer);
+        // After a purchase, the next offer starts on the following day.
         if (next >= 0)
             return DaysSince(latest.PurchaseTime) < DaysAfterPurchase ? null : Choose(rows[next].PackId, "lấy gói tiếp theo thỏa mãn");
+        // After the last pack, there is a pause before the first one returns.
         if (DaysSince(latest.StopTime ?? default) >= DaysAfterRound) return Choose(rows[0].PackId, "đủ 2 ngày -> quay lại gói đầu tiên");
         return Choose(null, "Chưa đủ 2 ngày đâu");
     }

@@ -11,7 +11,7 @@ public record PackOfferParts
     public required Label textPriceSale { get; init; }
 }
 
-/// <summary>A pack on offer, with its name, remaining time, full price and sale price. Hidden when the offer expires.</summary>
+/// <summary>A pack on offer, with its name, remaining time and prices.</summary>
 public abstract class PackOffer(PackOfferParts parts) : Component
 {
     /// <summary>Id of the pack. Must be set before the offer is first shown.</summary>
@@ -24,7 +24,7 @@ public abstract class PackOffer(PackOfferParts parts) : Component
     /// <summary>Log message for a pack that was never offered.</summary>
     protected abstract string NeverOfferedMessage { get; }
 
-    /// <summary>Refreshes the offer and returns the pack's record. If the pack was never offered, hides the offer and returns null.</summary>
+    /// <summary>Refreshes the offer and returns the pack's record. Null if it was never offered.</summary>
     public virtual PackSgData? UpdateUI()
     {
         var (row, pack) = (ShopPackIapTable.GetRowByIdWithLog(packId), ShopPackIapDI.GetPackSgData(packId));

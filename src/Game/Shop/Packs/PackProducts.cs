@@ -9,9 +9,7 @@ public static class PackProducts
         ? new(row.ListItem, PopupPack, "buy pack: " + row.PackId) { name = row.PackId, mark = () => ShopPackIapDI.SetPackPurchased(row.PackId) }
         : null;
 
-    /// <summary>
-    /// Returns the daily items of a subscription, or null for an unknown product. The items for the first day are granted at the purchase.
-    /// </summary>
+    /// <summary>Returns the items that a subscription grants each day. Null for an unknown product.</summary>
     public static ProductGoods? GoodsOfSubscription(string productId) =>
         ShopPackSubscriptionTable.GetRowByIapProductId(productId, out var days) is { } row
             ? new(row.ListItem, PopupSubscription, $"buy pack {row.Id} - {days} day")

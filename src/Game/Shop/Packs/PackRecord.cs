@@ -23,15 +23,13 @@ public static class PackRecordExtension
     {
         public bool IsRunning => pack.isStarted && !pack.IsBought && Clock.Now <= pack.ExpirationTime;
 
-        /// <summary>Time when the last offer was bought or expired. Null while an offer is running and before the first one.</summary>
+        /// <summary>Time when the last offer was bought or expired. Null while an offer is running.</summary>
         public DateTime? StopTime =>
             pack.IsBought ? pack.PurchaseTime
             : pack.isStarted && pack.ExpirationTime < Clock.Now ? pack.ExpirationTime
             : null;
 
-        /// <summary>
-        /// True if the current offer was bought. The purchase time can equal the start time, since both are stored in whole seconds.
-        /// </summary>
+        /// <summary>True if the current offer was bought, even in the second in which it started.</summary>
         private bool IsBought => pack.PurchaseTime > DateTime.MinValue && pack.PurchaseTime >= pack.StartTime;
 
         public void Start(TimeSpan duration)

@@ -2,9 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>
-/// The popup of a subscription, with its daily items and the price of each duration. Shows the remaining days while the subscription is active.
-/// </summary>
+/// <summary>The popup of a subscription, with its daily items and the price of each duration.</summary>
 public sealed class PopupShopPackSubscription : Component, IPackPopup
 {
     public required ViewAnim viewAnim { get; init; }

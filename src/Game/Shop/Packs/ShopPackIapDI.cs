@@ -51,7 +51,7 @@ public static class ShopPackIapDI
         {
             isStarted = pack["is_started"].BoolValue,
             StartTime = start,
-            // Calculate the end from the start time, because the stored end may have been written while the system clock was ahead.
+            // GetPastDateTime corrects the start if the clock was ahead, but nothing corrects the stored end.
             ExpirationTime = start.AddHours(ShopPackIapTable.GetRowById(pack.Key)?.Duration ?? 0),
             PurchaseTime = pack["purchase_time"].GetPastDateTime(),
         };

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A pack sold for real money. Its offer lasts a few hours and is shown only to certain players.</summary>
+/// <summary>A pack sold for real money. Its offer lasts a few hours.</summary>
 public sealed class ShopPackIapRow
 {
     public string PackId { get; init; } = "";

@@ -20,8 +20,7 @@ public static class ShopPackSubscriptionDI
         lock (SaveGame.Default)
         {
             var pack = Packs[subscriptionId];
-            // Use the game day instead of the system clock. If the subscription started while the clock was years behind, correcting the clock would
-            // end it.
+            // Use the game day. With the system clock, correcting a wrong date could end the subscription.
             var now = GameDay.Now;
             pack["time_start"].DateTimeValue = now;
             pack["time_end"].DateTimeValue = now.AddDays(numberDay - 1);
@@ -53,15 +52,11 @@ public static class ShopPackSubscriptionDI
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
         var last = pack["last_time_received_reward"].GetDateOrDefault();
-        // If the player has set the clock back, the game day is ahead of the calendar day, so check both. Otherwise, the player could claim two
-        // rewards on one day.
+        // Changing the clock must not give two rewards on the same calendar day.
         return GameDay.IsToday(last) || last == Clock.Today;
     }
 
-    /// <summary>
-    /// Returns the number of days left, negative if the subscription is not active. Calculated from the dates each time, so that a wrong system clock
-    /// does not end the subscription permanently.
-    /// </summary>
+    /// <summary>Returns the number of days left, or a negative number if the subscription is not active.</summary>
     private static int DaysLeft(string subscriptionId)
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return -1;
@@ -70,8 +65,7 @@ public static class ShopPackSubscriptionDI
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
             var (first, last) = (start.GetDateOrDefault(), pack["time_end"].GetDateOrDefault());
             var left = (last - today).Days;
-            // If the start date is more than one day in the future, the system clock is or was wrong, so use an estimated start. A difference of one
-            // day can also come from a change of time zone.
+            // A start one day ahead can come from another time zone. More means a wrong clock.
             if ((first - today).Days > 1) left = (last - first - (today - start.EstimatePastDateTime().Date)).Days;
             else start.ClearEstimate();
             // Setting the clock back repeats a day, but must not give more rewards than were bought.

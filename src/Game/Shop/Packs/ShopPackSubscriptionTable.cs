@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A subscription that gives its items once a day, for 7, 30 or 90 days. Its id is also the localization key of its name.</summary>
+/// <summary>A subscription that gives its items once a day, for 7, 30 or 90 days.</summary>
 public sealed class ShopPackSubscriptionRow
 {
     public string Id { get; init; } = "";
@@ -44,7 +44,7 @@ public sealed class ShopPackSubscriptionTable : SoTableOneId<ShopPackSubscriptio
 
     protected internal override string InstancePath => "Database/Shop Pack Subscription Table";
 
-    /// <summary>Returns the first subscription in table order that is sold as this product, and its duration in days.</summary>
+    /// <summary>Returns the subscription that is sold as this product, and its duration in days.</summary>
     public static ShopPackSubscriptionRow? GetRowByIapProductId(string productId, out int numberDay)
     {
         foreach (var row in Rows)

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The piggy bank. It fills with gems as the player wins levels. Once it is full, the player can buy the gems in it.</summary>
+/// <summary>A bank that fills with gems as the player wins levels. Full banks can be bought.</summary>
 public static class PiggyBankDI
 {
     /// <summary>Number of days after which the offer to buy a full bank expires.</summary>
@@ -10,7 +10,7 @@ public static class PiggyBankDI
 
     private const float Full = 100f;
 
-    // How full the bank was before the last win, in percent. Null once the player has seen the progress from that win.
+    // Percentage before the last win. Null once the player has seen the new progress.
     private static float? percentBeforeUnseen;
 
     static PiggyBankDI() => Statics.OnReset(() => percentBeforeUnseen = null);
@@ -57,9 +57,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>
-    /// Adds the progress for a win. The progress is saved together with the win, so that it is not lost if the player quits before the animation.
-    /// </summary>
+    /// <summary>Adds the progress for a win to the save, before any animation shows it.</summary>
     public static void PlusProgressWithWin()
     {
         lock (SaveGame.Default)
@@ -72,9 +70,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>
-    /// Adds the progress for a win, unless <see cref="PlusProgressWithWin"/> has already added it. Returns how full the bank was before, in percent.
-    /// </summary>
+    /// <summary>Returns the percentage from which the animation starts. First adds the win's progress if necessary.</summary>
     public static float PlusProgressToShow()
     {
         var before = percentBeforeUnseen ?? ProgressPercent;
@@ -83,7 +79,7 @@ public static class PiggyBankDI
         return before;
     }
 
-    /// <summary>Starts the bank of the next level if the full one was bought or its offer has expired. Does nothing at the highest level.</summary>
+    /// <summary>Starts the next level's bank if the full one was bought or has expired.</summary>
     public static void CheckAndResetIfExpirationOrPurchased()
     {
         lock (SaveGame.Default)
@@ -94,9 +90,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>
-    /// Returns the number of gems in the current bank at 0 % and at 100 % progress. Each level starts with the maximum of the previous one.
-    /// </summary>
+    /// <summary>Returns the number of gems in the current bank at 0 % and at 100 %.</summary>
     public static void GetMinMaxGemOfCurrentLevel(out int minGem, out int maxGem)
     {
         maxGem = PiggyBankTable.GetRowByIdWithLog(CurrentLevel)?.Gem ?? 0;

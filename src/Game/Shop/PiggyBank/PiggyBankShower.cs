@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Shop;
 
-/// <summary>
-/// Adds gems to the piggy bank when the player wins a campaign level for the first time on a difficulty. If the bank was already full, opens the
-/// popup in which the player can buy its gems, at most once per session.
-/// </summary>
+/// <summary>Fills the piggy bank after a win, or opens the popup that sells its gems.</summary>
 public static class PiggyBankShower
 {
     public const int minLevelShow = 4;
@@ -14,10 +11,7 @@ public static class PiggyBankShower
 
     private static bool IsUnlocked => CampaignLevelDI.MaxLevelCompleted >= minLevelShow;
 
-    /// <summary>
-    /// Adds the progress for winning a campaign level for the first time on a difficulty. Called in the save transaction that grants the win's
-    /// rewards. The progress is shown later, by <see cref="CheckAndShowAndPlusProgress"/>.
-    /// </summary>
+    /// <summary>Adds the progress for a win. <see cref="CheckAndShowAndPlusProgress"/> shows it later.</summary>
     public static void PlusProgressWithWin()
     {
         if (IsUnlocked) PiggyBankDI.PlusProgressWithWin();
@@ -35,7 +29,7 @@ public static class PiggyBankShower
     private static IEnumerator Fill()
     {
         yield return Shower.WaitUntilClosed(PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic().ViewAnim);
-        // The progress popup can open the main popup, which in turn can open the rewards popup. Wait for both.
+        // The progress popup can open the main popup, and that one the rewards popup.
         yield return Shower.WaitUntilClosed(PopupPiggyBankMain.viewName);
         yield return Shower.WaitUntilClosed("popup rewards received");
     }

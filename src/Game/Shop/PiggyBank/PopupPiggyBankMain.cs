@@ -18,7 +18,7 @@ public sealed class PopupPiggyBankMain : Component
     public required SceneObject textFullProgress { get; init; }
     public required ExpirationTimeDisplayer textTimeExpiration { get; init; }
 
-    /// <summary>Bar that shows the number of gems in the bank. Ranges from the previous level's maximum to that of the current level.</summary>
+    /// <summary>Bar that shows the number of gems in the bank.</summary>
     public required ProgressBar progressor { get; init; }
 
     public ViewAnim ViewAnim => viewAnim;
@@ -52,8 +52,7 @@ public sealed class PopupPiggyBankMain : Component
         textTimeExpiration.expirationTime = PiggyBankDI.TimeFullProgress.AddDays(PiggyBankDI.numberExpirationDay);
         textTimeExpiration.Object.Active = PiggyBankDI.IsFullProgress && !PiggyBankDI.IsTopLevel;
         textTimeExpiration.StartDisplay();
-        // The bar updates the gem count only when its progress changes. The next level's bank can have the same progress but a different count, so
-        // refresh the count here.
+        // Refresh the gem count, because the bar only updates it when the progress changes.
         Object.Refresh();
     }
 
@@ -74,7 +73,7 @@ public sealed class PopupPiggyBankMain : Component
 
 internal static class PiggyBankBar
 {
-    /// <summary>Sets the bar to the range of the current bank, and fills it to the given percentage without animation.</summary>
+    /// <summary>Sets the bar to the range of the current bank, and to the given percentage.</summary>
     public static void ShowBank(this ProgressBar bar, float percent)
     {
         PiggyBankDI.GetMinMaxGemOfCurrentLevel(out var min, out var max);

@@ -30,9 +30,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
 
     public ViewAnim ViewAnim => viewAnim;
 
-    /// <summary>
-    /// Opens the popup and shows the progress that the last win has added. If the bank is full afterwards, the main popup opens when this one closes.
-    /// </summary>
+    /// <summary>Opens the popup and shows the progress that the last win has added.</summary>
     public static PopupPiggyBankPlusProgress OpenAndPlusProgressStatic()
     {
         var popup = ViewResources.Instance.Require<PopupPiggyBankPlusProgress>(ViewName);
@@ -42,7 +40,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
 
     public void OpenAndPlusProgress()
     {
-        // This also adds the win's progress to the save if that has not been done yet, so a player who quits during the animation does not lose it.
+        // This also saves the progress, in case the player quits during the animation.
         var before = PiggyBankDI.PlusProgressToShow();
         textTitle.SetParameters(PiggyBankDI.CurrentLevel);
         progressor.ShowBank(before);

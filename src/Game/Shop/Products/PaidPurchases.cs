@@ -2,10 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>
-/// Stores paid purchases until their items are granted. A purchase is removed in the same save transaction that grants its items. If the game is
-/// killed at any point, the next start grants the items exactly once.
-/// </summary>
+/// <summary>Stores paid purchases until their items are granted, so that this happens exactly once.</summary>
 public static class PaidPurchases
 {
     private static List<GameItem>? late;
@@ -14,10 +11,10 @@ public static class PaidPurchases
 
     private static SGNode Node => SaveGame.Default["purchase"]["paid"];
 
-    /// <summary>True if the player has paid for this product, but its items cannot be granted until the game is restarted.</summary>
+    /// <summary>True if the player has paid for this product, but its items are not granted yet.</summary>
     internal static bool IsWaiting(string productId) => Node.HasChildValue(productId);
 
-    /// <summary>Saves a paid purchase and grants its items. Returns null if granting fails; the game then tries again at its next start.</summary>
+    /// <summary>Saves a paid purchase and grants its items. Returns null if granting fails.</summary>
     internal static List<GameItem>? GrantNew(string productId)
     {
         var paid = Node.AddChildValue(productId);
@@ -25,7 +22,7 @@ public static class PaidPurchases
         return Grant(paid);
     }
 
-    /// <summary>Grants the items of paid purchases that could not be granted in an earlier session. Called when the game starts.</summary>
+    /// <summary>Grants the items of paid purchases from earlier sessions. Called when the game starts.</summary>
     public static void GrantPending()
     {
         foreach (var paid in Node.ToArray())
@@ -35,9 +32,7 @@ public static class PaidPurchases
             });
     }
 
-    /// <summary>
-    /// Returns the items granted by <see cref="GrantPending"/>, so that they can be shown to the player once. Later calls return null.
-    /// </summary>
+    /// <summary>Returns the items granted by <see cref="GrantPending"/>. Later calls return null.</summary>
     internal static List<GameItem>? TakeLate()
     {
         var taken = late;
@@ -48,6 +43,7 @@ public static class PaidPurchases
     private static List<GameItem>? Grant(SGNode paid)
     {
         var productId = paid.StringValue;
+        // The save transaction that grants the items also deletes the purchase.
         if (ProcessPurchase.Process(productId, paid.Delete) is not { } got)
         {
             Log.Error($"\"{productId}\" is paid, but its goods could not be granted. The next start of the game tries again.");

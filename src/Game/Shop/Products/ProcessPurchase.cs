@@ -5,10 +5,10 @@ namespace Vantoria.Shop;
 
 /// <summary>The items that a product contains, with its name and icon.</summary>
 /// <param name="items">Granted together, in one save transaction.</param>
-/// <param name="where">Recorded in the currency statistics, together with <paramref name="reason"/>.</param>
+/// <param name="where">Place in the game where the purchase was made, for the currency statistics.</param>
 public sealed record ProductGoods(List<GameItem> items, string where, string reason)
 {
-    /// <summary>Localization key of the product's name. If null, the store shows the name of the product's first item.</summary>
+    /// <summary>Localization key of the product's name. Null to use the name of its first item.</summary>
     public string? name { get; init; }
 
     /// <summary>Number of days on which the items are granted; 0 if they are granted only once.</summary>
@@ -17,19 +17,17 @@ public sealed record ProductGoods(List<GameItem> items, string where, string rea
     /// <summary>The product's icon. If null, the store shows the icon of the product's first item.</summary>
     public Sprite? icon { get; init; }
 
-    /// <summary>True if the product cannot be bought now, because the player owns it or it is still active.</summary>
+    /// <summary>True if the product cannot be bought now, for example because the player owns it.</summary>
     public bool isOwned { get; init; }
 
-    /// <summary>
-    /// Marks the purchase as made in the save, for example by unlocking the premium pass. Called in the transaction that grants the items.
-    /// </summary>
+    /// <summary>Records the purchase in the save, for example by unlocking the premium pass.</summary>
     public Action? mark { get; init; }
 
     /// <summary>True if this version of the game knows all of the items.</summary>
     internal bool IsKnown => items.TrueForAll(item => GameItemTable.GetType(item.id) != GameItemType.Null);
 }
 
-/// <summary>Finds and grants the items of each product. Features register their products when the game starts, usually by product category.</summary>
+/// <summary>Finds and grants the items of each product. Features register their products at startup.</summary>
 public static class ProcessPurchase
 {
     private static readonly Dictionary<string, Func<string, ProductGoods?>> ofCategory = [], ofProduct = [], ofProductInAnyCategory = [];
@@ -44,13 +42,10 @@ public static class ProcessPurchase
     /// <summary>Called for every purchase, in the save transaction that grants its items.</summary>
     public static List<Action<ProductRow>> onEachPurchase { get; } = [];
 
-    /// <param name="goodsOf">Returns the items for a product id. Null if no offer uses this product, which then cannot be bought.</param>
+    /// <param name="goodsOf">Returns the items for a product id, or null if the product is not for sale.</param>
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
 
-    /// <summary>
-    /// Registers the function that returns the items of a single product. If the product's category also has a function, that one is used instead,
-    /// unless <paramref name="inAnyCategory"/> is true.
-    /// </summary>
+    /// <summary>Registers the function that returns the items of a single product.</summary>
     /// <param name="inAnyCategory">True to use this function even if the product's category has one.</param>
     public static void RegisterProduct(string productId, Func<string, ProductGoods?> goodsOf, bool inAnyCategory = false) =>
         (inAnyCategory ? ofProductInAnyCategory : ofProduct)[productId] = goodsOf;
@@ -65,12 +60,9 @@ public static class ProcessPurchase
         return null;
     }
 
-    /// <summary>
-    /// Grants the items of a paid purchase. The same save transaction counts the purchase and removes it from the list of paid purchases that wait
-    /// for their items.
-    /// </summary>
-    /// <param name="end">Removes the purchase from that list.</param>
-    /// <returns>The items granted. Null if any item could not be granted; then nothing has changed.</returns>
+    /// <summary>Grants the items of a paid purchase in one save transaction.</summary>
+    /// <param name="end">Removes the purchase from the list of paid purchases, in the same transaction.</param>
+    /// <returns>The items granted, or null if nothing has changed because of an error.</returns>
     public static List<GameItem>? Process(string productId, Action end)
     {
         if (ProductTable.GetRowByProductId(productId) is not { } product || GoodsOf(productId) is not { } goods) return null;

@@ -6,7 +6,7 @@ namespace Vantoria.Shop;
 
 public enum PurchaseStatus { Bought, Cancelled, Failed }
 
-/// <param name="listPlussed">The items granted, for display. Empty if the purchase did not succeed or the product has no items.</param>
+/// <param name="listPlussed">The items granted, for display. Empty if there are none.</param>
 public sealed record PurchaseResult(PurchaseStatus status, List<GameItem> listPlussed)
 {
     public bool IsBought => status == PurchaseStatus.Bought;
@@ -15,7 +15,7 @@ public sealed record PurchaseResult(PurchaseStatus status, List<GameItem> listPl
 /// <summary>A payment provider.</summary>
 public interface IStore
 {
-    /// <summary>Asks the player to pay. Finishes when the payment has succeeded, failed or been cancelled.</summary>
+    /// <summary>Asks the player to pay, and returns the outcome.</summary>
     /// <param name="goods">For display only. The caller grants them.</param>
     WaitToken<PurchaseStatus> Pay(ProductRow product, ProductGoods goods);
 }
@@ -38,10 +38,7 @@ public static class Store
         StoreHooks.isBought = async productId => (await Buy(productId)).Result.IsBought;
     }
 
-    /// <summary>
-    /// Takes the payment and grants the items. Always finishes with a result, and tells the player if the purchase is not possible. While another
-    /// purchase is running, the result is Cancelled.
-    /// </summary>
+    /// <summary>Takes the payment and grants the items. Always finishes with a result.</summary>
     public static WaitToken<PurchaseResult> Buy(string productId)
     {
         if (isBuying) return Ended(PurchaseStatus.Cancelled);
@@ -50,8 +47,7 @@ public static class Store
             Log.Error($"\"{productId}\" cannot be sold: the catalogue lacks it, no offer is sold as this product, or an item in it is unknown.");
             return Reject("da co loi xay ra, thu lai sau");
         }
-        // If the player has already paid for this product but not received it, granting its items has failed. It would probably fail again, so do not
-        // take a second payment.
+        // Granting items that are already paid for has failed, so do not take a second payment.
         if (PaidPurchases.IsWaiting(product.ProductId)) return Reject("purchase comes later");
         if (goods.isOwned) return Reject("already yours");
         if (SaveGame.IsWritingFailing) return Reject("tien trinh khong duoc luu");

@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Shop;
 
-/// <summary>Popup that asks the player to rate the game, and opens the game's store page. Five stars earn a reward.</summary>
+/// <summary>Popup that asks the player to rate the game. Five stars earn a reward.</summary>
 public sealed class PopupRateManager : Component
 {
     public const int gemRate5Star = 20;
@@ -87,7 +87,7 @@ public sealed class PopupRateManager : Component
     }
 }
 
-/// <summary>Asks for a rating after campaign levels 4 and 20, unless the player has already rated the game.</summary>
+/// <summary>Asks for a rating after campaign levels 4 and 20, unless the player has given one.</summary>
 public static class PopupRateShower
 {
     private static readonly Dictionary<int, int> openCountByLevel = new() { [4] = 0, [20] = 1 };

@@ -39,7 +39,7 @@ public sealed class PopupRemoveAdsManager : Component
     }
 }
 
-/// <summary>A button that opens the offer to remove ads. Shows the price, or thanks the player after the purchase.</summary>
+/// <summary>A button that opens the offer to remove ads. Thanks the player after the purchase.</summary>
 public sealed class ButtonOpenPopupRemoveAdsUI : Component
 {
     public required Button button { get; init; }

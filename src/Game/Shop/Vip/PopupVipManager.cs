@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Popup that lists the benefits of each VIP level and shows the player's progress to the next level.</summary>
+/// <summary>Popup that lists the benefits of each VIP level, and shows the player's progress.</summary>
 public sealed class PopupVipManager : Component
 {
     public const string ViewName = "popup vip";
@@ -14,7 +14,7 @@ public sealed class PopupVipManager : Component
     public required Template<VipLevelUI> vipLevelUiTemplate { get; init; }
     public required Image imageCurrentVipIcon { get; init; }
 
-    /// <summary>Localized text in which {0} is the amount that the player must spend to earn two VIP points.</summary>
+    /// <summary>The localized text "Every {0} you spend earns 2 VIP points".</summary>
     public required TextLabelLocalization textQuyDoi { get; init; }
 
     public required Image imageProgressFill { get; init; }
@@ -55,12 +55,10 @@ public sealed class PopupVipManager : Component
         }
     }
 
-    /// <summary>
-    /// Scrolls to the first claimable reward, or to the next level if there is none. Waits until the end of the frame, because the list has no layout
-    /// before then.
-    /// </summary>
+    /// <summary>Scrolls to the first claimable reward, or to the next level if there is none.</summary>
     private IEnumerator ScrollToCurrentLevel()
     {
+        // The list has no layout before the end of the frame.
         yield return WaitEndOfFrame.Instance;
         var next = listVipLevelUI.Find(level => level.buttonCollectReward.Object.Active)
             ?? listVipLevelUI.Find(level => level.VipLevel > VipDI.GetCurrentLevel());

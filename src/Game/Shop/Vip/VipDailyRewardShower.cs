@@ -7,7 +7,7 @@ public static class VipDailyRewardShower
 {
     public static WaitToken<bool> CheckAndShow() => Shower.Show(Give);
 
-    /// <summary>Grants today's reward and returns the popup that shows it. Returns null if there is no reward today.</summary>
+    /// <summary>Grants today's reward and opens its popup. Returns null if there is no reward today.</summary>
     internal static ViewAnim? Give()
     {
         var got = SaveGame.Default.Change(() =>

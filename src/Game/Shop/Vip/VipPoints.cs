@@ -17,10 +17,7 @@ public static class VipPoints
         Log.Info($"Tặng {points} vipPoint vì mua in-app");
     }
 
-    /// <summary>
-    /// Returns the points for a price, in proportion to the price of <see cref="ReferenceProduct"/>, which is passed in as
-    /// <paramref name="reference"/>. Prices and points are rounded to whole numbers, with halves rounded to the nearest even number.
-    /// </summary>
+    /// <summary>Returns the points for a price. A price equal to the reference earns two points.</summary>
     public static int GetPoints(float price, float reference)
     {
         if (price > 0f && MathF.Round(reference) is > 0f and var whole)

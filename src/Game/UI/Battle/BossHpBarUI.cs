@@ -12,7 +12,7 @@ public sealed class BossHpBarUI : Component, IBossHpBar
     public required Image imageFill;
     public required Label textName;
 
-    /// <summary>Displayed fraction of the hit points, from 0 to 1. Stays at 1 until the boss can take damage.</summary>
+    /// <summary>Displayed fraction of the hit points. Stays at 1 until the boss can take damage.</summary>
     public float hpRemainingNormalized { get; private set; } = 1f;
 
     public void StartShow(IEnumerable<ObjectAttribute> listObjectAttribute)

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Shows the items, other than coins, that the player gets for winning a level for the first time.</summary>
+/// <summary>Shows the items that the player gets for winning a level for the first time.</summary>
 public static class FirstWinRewards
 {
     public static WaitToken<bool>? CheckAndShow(WinInfo win) => win.firstWinReward.Count == 0 ? null : Shower.Show(() =>

@@ -4,9 +4,7 @@ using Nimbrel.Globalization;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// Popup that offers to revive the destroyed ship. The offer expires after a few seconds of real time. The countdown is paused while the player pays.
-/// </summary>
+/// <summary>Popup that offers to revive the destroyed ship. The offer expires after a few seconds.</summary>
 public sealed class PopupRevive : Component, IPopupRevive
 {
     private const int timeOut = 5, LastSeconds = 3;
@@ -142,7 +140,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         StopTimer();
         if (PopupAskGetMore.ShowForMoney(type) is { } offer)
             while (offer.viewAnim.IsAlive() && !offer.viewAnim.IsClosed) yield return null;
-        // The offer may open another screen in front of this popup, such as the shop. Wait until the player returns.
+        // The offer may have opened another screen, such as the shop. Wait until the player returns.
         while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<PopupRevive>() != this) yield return WaitEndOfFrame.Instance;
         if (!decided) StartTimer();
     }

@@ -48,10 +48,7 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
     }
 }
 
-/// <summary>
-/// Icon of the slow-time booster, lit while the booster slows the game. Also explains the booster when it first starts. Hidden in battles without
-/// this booster.
-/// </summary>
+/// <summary>Icon of the slow-time booster. Lit while the booster slows the game.</summary>
 public sealed class SlowTimeUI : Component, IShipDisplay
 {
     private const float HintSeconds = 2.5f, FadeSeconds = 0.25f;
@@ -64,7 +61,7 @@ public sealed class SlowTimeUI : Component, IShipDisplay
 
     public required Image imageIcon;
 
-    /// <summary>Hint on how to use the booster. Fades in when the booster first starts, and out again after a few seconds.</summary>
+    /// <summary>Hint on how to use the booster. Shown when the booster first starts.</summary>
     public required UiGroup how;
 
     protected override void OnStart()

@@ -1,9 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>
-/// Buttons for the bomb and the shield that the player has taken into battle. Each can be used once. The buttons are hidden while the player steers,
-/// so that they never cover the ship.
-/// </summary>
+/// <summary>Buttons for the bomb and the shield. Hidden while the player steers the ship.</summary>
 public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
 {
     private SceneObject? ship;

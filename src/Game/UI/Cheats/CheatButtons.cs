@@ -13,7 +13,7 @@ public abstract class ButtonCheatBase : Component
     protected abstract void Button_OnClick();
 }
 
-/// <summary>A developer button that changes how the fake ads behave. The label says what the next press does.</summary>
+/// <summary>A developer button that changes how the fake ads behave.</summary>
 public abstract class ButtonCheatFakeAds : ButtonCheatBase
 {
     private const string NoAds = "AdsManager instance not exist";

@@ -71,7 +71,7 @@ public sealed class PopupCheatManager : Component
         foreach (var row in DroneTable.Rows) DroneDI.UnlockDrone(row.Id);
     }
 
-    /// <summary>Confirms the press of a developer button: plays the animation of a smiling face, from the start if it is already playing.</summary>
+    /// <summary>Confirms the press of a developer button with the animation of a smiling face.</summary>
     public void NotifyThamLam()
     {
         crThamLam?.Stop();

@@ -13,7 +13,7 @@ internal sealed class CheatSetting
         && string.Equals(typed, setting.passPhrase, StringComparison.Ordinal);
 }
 
-/// <summary>Popup that asks for the pass phrase. The correct one enables the developer tools until the game exits.</summary>
+/// <summary>Popup that enables the developer tools if the player enters the pass phrase.</summary>
 public sealed class PopupEnableCheat : Component
 {
     public required ViewAnim viewAnim { get; init; }
@@ -50,7 +50,7 @@ public sealed class PopupEnableCheat : Component
     }
 }
 
-/// <summary>A button that is visible only while the developer tools are enabled.</summary>
+/// <summary>Hides the button to the developer tools while they are disabled.</summary>
 public sealed class ButtonOpenPopupCheat : Component
 {
     protected override void OnWake() => GlobalStream.Cheat.onCheatStateChanged.SubscribeUntilDestroy(OnCheatStateChanged, this);

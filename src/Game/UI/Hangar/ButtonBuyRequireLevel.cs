@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>A buy button. Shows the required campaign level until the player has completed it, and the price afterwards.</summary>
+/// <summary>A buy button that shows the required campaign level until the player has completed it.</summary>
 public sealed class ButtonBuyRequireLevel : Component
 {
     public required Label textPrice { get; init; }
@@ -32,10 +32,7 @@ public sealed class ButtonBuyRequireLevel : Component
 
     public void SetIsCanBuy(bool isCanBuy) => greyEffect.IsGrey = !isCanBuy;
 
-    /// <summary>
-    /// Shows the button with its price. The button is greyed out if the player has too few fragments or does not meet the requirements. If the player
-    /// has too few coins or gems, it stays enabled, because a click then offers more of them.
-    /// </summary>
+    /// <summary>Shows the price. A player without enough coins or gems can still click, to get more.</summary>
     /// <param name="isAllowed">Whether all other requirements are met.</param>
     public void ShowPrice(PriceData_GameItem price, int requiredLevel, bool isAllowed = true)
     {

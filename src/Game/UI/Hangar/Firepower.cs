@@ -5,19 +5,17 @@ namespace Vantoria.UI;
 /// <summary>The damage of a ship or drone as a single number. Every upgrade raises it.</summary>
 public static class Firepower
 {
-    /// <summary>Returns the damage per second of all the ship's weapons, including the special attack of an evolved ship.</summary>
+    /// <summary>Returns the damage per second of all the ship's weapons.</summary>
     public static float OfShip(string shipId, int gunLevel, int powerLevel, int evolutionLevel = ShipDI.defaultEvolutionLevel) =>
         GetMeasuredDamage(shipId, gunLevel) * ShipEvolutionLevelTable.GetFirepower(shipId, evolutionLevel)
         * DamageMessageCreator.PowerFactor(powerLevel) * (1f + ShipBulletTable.AttackPercent() / 100f);
 
     public static float OfShip(ShipSgData ship) => OfShip(ship.shipId, ship.maxBulletLevel, ship.powerLevel, ship.evolutionLevel);
 
-    /// <summary>
-    /// Returns the firepower of a ship with the player's upgrades. If the player does not own the ship, returns its firepower without upgrades.
-    /// </summary>
+    /// <summary>Returns the ship's firepower with the player's upgrades, or without any if the ship is locked.</summary>
     public static float OfOwnedShip(string shipId) => OfShip(GetOwnedOrNew(shipId));
 
-    /// <summary>Returns the firepower that a ship would have at the given gun level, with the player's other upgrades.</summary>
+    /// <summary>Returns the ship's firepower at the given gun level, with the player's other upgrades.</summary>
     public static float OfOwnedShip(string shipId, int gunLevel) => OfShip(GetOwnedOrNew(shipId) with { maxBulletLevel = gunLevel });
 
     public static float OfDrone(string droneId, int gunLevel) => GetMeasuredDamage(droneId, gunLevel);

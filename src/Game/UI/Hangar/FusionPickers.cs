@@ -59,7 +59,7 @@ public sealed class EvolutionStoneExplorer : Component
     }
 }
 
-/// <summary>UI of one type of evolution stone that can be fused.</summary>
+/// <summary>Cell for one type of evolution stone.</summary>
 public sealed class EvolutionStoneCellUI : Component
 {
     private Disposable? disposable;
@@ -100,9 +100,7 @@ public sealed class EvolutionStoneCellUI : Component
     protected override void OnDisabled() => disposable?.Dispose();
 }
 
-/// <summary>
-/// Lists the possible results of a fusion with their probabilities. Luck moves probability from the last result in the list to the others.
-/// </summary>
+/// <summary>Lists the possible results of a fusion with their probabilities. Luck reduces the probability of failure.</summary>
 public sealed class EvolutionResultRatioExplorer : Component
 {
     private readonly List<EvolutionResultRatioCellUI> listCellUI = [];
@@ -134,7 +132,7 @@ public sealed class EvolutionResultRatioExplorer : Component
         }
     }
 
-    /// <summary>Moves probability from the last result in the list to the results before it.</summary>
+    /// <summary>Moves probability from the last result, a failure, to the other results.</summary>
     /// <param name="luckyRatio">Total probability to move, in percentage points.</param>
     public void ApplyLuckyRatio(float luckyRatio)
     {
@@ -152,7 +150,7 @@ public sealed class EvolutionResultRatioExplorer : Component
             if (listCellUI.Count > 1) Log.Error("Not code for listCellUI count: " + listCellUI.Count);
             return;
         }
-        // Each result's share of luckyRatio is rounded up to whole percentage points. The last share gets the remainder.
+        // Shares are rounded up to whole percentage points. The last share gets the remainder.
         var left = luckyRatio;
         for (var i = 0; i < factors.Length; i++)
         {
@@ -263,12 +261,12 @@ public sealed class EvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>Lets the player add "lucky" materials to a fusion, which change the probabilities of its results.</summary>
+/// <summary>Lets the player add lucky materials to a fusion. They reduce the probability of failure.</summary>
 public sealed class LuckyEvolutionMaterialExplorer : Component
 {
     private Disposable? disposable;
 
-    /// <summary>One cell for each lucky material of a stone.</summary>
+    /// <summary>One cell for each lucky material that the fusion accepts.</summary>
     public required List<LuckyEvolutionMaterialCellUI> listCellUI { get; init; }
 
     public required Label textLuckyRatio { get; init; }
@@ -362,17 +360,14 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>
-/// UI of one lucky material, which is an item that improves the odds of a fusion. Ship tickets must be selected before the fusion can start; other
-/// lucky materials are optional.
-/// </summary>
+/// <summary>Cell for one lucky material. The ship ticket is required, the others are optional.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }
     public required Image imageIcon { get; init; }
     public required SceneObject markSelected { get; init; }
 
-    /// <summary>Shown while a required material is not selected.</summary>
+    /// <summary>Shown while the cell's material is required but not selected.</summary>
     public required SceneObject markRequired { get; init; }
 
     public string id { get; set; } = "";
@@ -392,10 +387,7 @@ public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>
-/// Shows the player's amount of a lucky material, which is an item that improves the odds of a fusion. Shows an infinity sign for a ship ticket that
-/// the player can use for free.
-/// </summary>
+/// <summary>Shows the amount of a lucky material, or an infinity sign for a free ship ticket.</summary>
 public sealed class FusionGameItemCellUI : GameItemUI
 {
     public required SceneObject infinityAmountMark { get; init; }

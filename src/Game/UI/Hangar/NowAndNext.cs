@@ -4,7 +4,7 @@ namespace Vantoria.UI;
 /// <param name="nextPanel">The next value together with the arrow before it.</param>
 public sealed record NowAndNext(Label textNow, Label textNext, SceneObject nextPanel)
 {
-    /// <param name="next">The value at the next level, or null at the highest level. Hidden if it equals the current value.</param>
+    /// <param name="next">The value at the next level. Null at the highest level.</param>
     public void Show(string now, string? next)
     {
         textNow.Text = now;

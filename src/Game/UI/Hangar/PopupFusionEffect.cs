@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup that animates a fusion: the materials fly apart, are joined by lightning and burst into the result.</summary>
+/// <summary>Popup that animates a fusion and shows the result.</summary>
 public sealed class PopupFusionEffect : Component, IBackable
 {
     private const string ViewName = "popup fusion effect";
@@ -73,10 +73,7 @@ public sealed class PopupFusionEffect : Component, IBackable
         StartRoutine(RunEffect());
     }
 
-    /// <summary>
-    /// Called when the back key is pressed. Clicks both close buttons, because hidden buttons ignore clicks. Until the result is shown, both are
-    /// hidden.
-    /// </summary>
+    /// <summary>Called when the back key is pressed. Only a visible close button reacts to its click.</summary>
     public void Back()
     {
         buttonClose_Success.Click();

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup that fuses three evolution stones of one type. The result is a stone of another type, or nothing if the fusion fails.</summary>
+/// <summary>Popup that fuses three evolution stones of one type into one stone. The fusion can fail.</summary>
 public sealed class PopupFusionEvolutionStone : Component
 {
     public const int evolutionMaterialRequiredAmount = 3;
@@ -23,7 +23,7 @@ public sealed class PopupFusionEvolutionStone : Component
     public required LuckyEvolutionMaterialExplorer luckyEvolutionMaterialExplorer { get; init; }
     public required ButtonEvolve buttonEvolve { get; init; }
 
-    /// <summary>One cell for each lucky material (an item that improves the odds of the fusion), with the amount that the player owns.</summary>
+    /// <summary>One cell for each lucky material, with the amount that the player owns.</summary>
     public required List<FusionGameItemCellUI> listGameItemUI { get; init; }
 
     public bool CanEvolve =>
@@ -41,9 +41,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     public static PopupFusionEvolutionStone? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEvolutionStone>();
 
-    /// <summary>
-    /// Picks the result of a fusion at random. Returns a stone's id, or "" for a failed fusion. Null if no result has a probability above 0.
-    /// </summary>
+    /// <summary>Picks a stone's id at random. An empty id stands for a failed fusion.</summary>
     public static string? RandomEvolutionStoneId(OrderedDictionary<string, float> ratios)
     {
         var results = ratios.ToList();
@@ -122,7 +120,7 @@ public sealed class PopupFusionEvolutionStone : Component
         if (flying.Length == 0 && CheckCanEvolveAndPingMissing()) StartRoutine(Fuse());
     }
 
-    /// <summary>Runs the fusion. Picks the result before the animation starts, and charges the price when the result is shown.</summary>
+    /// <summary>Runs the fusion. The price is charged when the result is shown.</summary>
     private IEnumerator Fuse()
     {
         var result = RandomEvolutionStoneId(evolutionResultRatioExplorer.GetDictResult());
@@ -148,7 +146,7 @@ public sealed class PopupFusionEvolutionStone : Component
         flying = [];
     }
 
-    /// <summary>Shows or hides cells. Disables only their graphics, so that hidden cells keep their place in the layout.</summary>
+    /// <summary>Shows or hides the cells' graphics, so that hidden cells keep their place in the layout.</summary>
     private static void Show(SceneObject[] materials, bool visible)
     {
         foreach (var material in materials)
@@ -157,8 +155,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // Charge only the selected materials that the player owns. One of them can be a ship ticket, which players who may use the ship for free can
-        // select without owning it.
+        // Players who can use a ship for free can select its ticket without owning one.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

@@ -4,10 +4,10 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.UI;
 
 /// <summary>The price and the requirements of a ship's next level.</summary>
-/// <param name="stones">Number of the ship's own evolution stones that are needed in addition to the price.</param>
+/// <param name="stones">Number of the ship's evolution stones needed in addition to the price.</param>
 public readonly record struct ShipUpgradeStep(PriceData_GameItem price, int requiredCampaignLevel, int stones = 0);
 
-/// <summary>Panel for one upgradable property of a ship, with the current level, the effect of the next level and the price.</summary>
+/// <summary>Panel that shows and sells the next level of one ship property.</summary>
 public abstract class ShipUpgradeUI : Component
 {
     private readonly Disposables disposables = new();
@@ -124,7 +124,7 @@ public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithGem { get; init; }
 
-    /// <summary>Localized text in which {0} is the number of evolution stones needed. Visible while the player has too few.</summary>
+    /// <summary>Localized text in which {0} is the number of evolution stones needed.</summary>
     public required TextLabelLocalization textRequiredEvolutionStone { get; init; }
 
     public required Image imageEvolutionStone { get; init; }

@@ -12,7 +12,7 @@ public sealed class UpgradeShipViewManager : Component
 
     static UpgradeShipViewManager() => Statics.OnReset(() => selectShipIdWhenOpen = null);
 
-    /// <summary>Id of the ship to select when the view next opens. Null selects the ship that the player currently uses.</summary>
+    /// <summary>Id of the ship to select on the next opening. Null selects the current ship.</summary>
     public static string? selectShipIdWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -36,7 +36,7 @@ public sealed class UpgradeShipViewManager : Component
 
     private static int LastIndex => ShipTable.Rows.Count - 1;
 
-    /// <summary>True if all of the ship's upgrades are at their highest level, so that it can only be evolved.</summary>
+    /// <summary>True if all upgrades of the ship are at their highest level.</summary>
     public static bool IsComplete(string shipId) =>
         ShipDI.IsShipUnlocked(shipId) && ShipDI.IsReachMaxPowerLevel(shipId) && ShipDI.IsReachMaxBulletLevel(shipId);
 
@@ -135,7 +135,7 @@ public sealed class UpgradeShipViewManager : Component
 
     private void OnEvolveShip() => ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(currentShipId!));
 
-    /// <summary>Opens the fusion popup for the previous ship's stones. Fusing three of them can produce a stone for this ship.</summary>
+    /// <summary>Opens the fusion popup with the stones that can be fused into this ship's stone.</summary>
     private void OpenFusion()
     {
         var previous = Math.Max(0, ShipTable.GetIndex(currentShipId!) - 1);

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The boss mode menu. Shows one boss at a time. The player starts the battle with the button for a difficulty.</summary>
+/// <summary>The boss mode menu. Shows one boss, with a start button for each difficulty.</summary>
 public sealed class BossModeSelectorManager : Component
 {
     public const int EnergyPerBattle = 5;
@@ -17,7 +17,7 @@ public sealed class BossModeSelectorManager : Component
 
     static BossModeSelectorManager() => Statics.OnReset(() => levelWhenOpen = null);
 
-    /// <summary>Number of the boss to show when the menu next opens, starting at 1. Null shows the first boss that is not defeated yet.</summary>
+    /// <summary>Number of the boss to show first, starting at 1. Null for the next undefeated boss.</summary>
     public static int? levelWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -41,9 +41,7 @@ public sealed class BossModeSelectorManager : Component
     /// <summary>Id of the selected boss if it is locked, otherwise null.</summary>
     public string? LockedBossId => bossUnlocked ? null : bossId;
 
-    /// <summary>
-    /// True if the player has defeated an earlier boss on Easy but not yet on Hard. That boss can then be fought on a higher difficulty.
-    /// </summary>
+    /// <summary>True if an earlier boss can now be fought on a higher difficulty.</summary>
     public bool HasEarlierHarderBoss => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
         && BossModeDI.GetBossModeLevelSgData(row.Level) is { easyCompleted: true, hardCompleted: false });
 
@@ -125,10 +123,7 @@ public sealed class BossModeSelectorManager : Component
     }
 }
 
-/// <summary>
-/// A button that starts the battle on one difficulty. Shows the reward for the first win, and how many of the boss's gems the player has already
-/// collected.
-/// </summary>
+/// <summary>A button that starts the battle on one difficulty, and shows its rewards.</summary>
 public sealed class ButtonDifficultBossMode : Component
 {
     private int bossLevel;
@@ -175,12 +170,12 @@ public static class BossPreview
     public static SceneObject? Create(string bossId, SceneObject parent)
     {
         if (EnemyTable.GetUIPreviewTemplate(bossId) is { } template) return template.CreateObject(parent: parent);
-        // A boss without a battle template is not in the game yet, so a missing preview is not an error.
+        // Bosses without a battle template are not in the game yet and need no preview.
         if (EnemyTable.GetTemplate(bossId) is not null) Log.Error("Boss preview prefab not found: " + bossId);
         return null;
     }
 
-    /// <summary>Shows a boss in its own colours. If the player has not reached the boss yet, shows a dark shape with the given material.</summary>
+    /// <summary>Shows a boss in its own colours, or as a dark shape if it is unknown.</summary>
     public static void SetKnown(Graphic look, bool isKnown, Material locked) =>
         (look.Color, look.Material) = isKnown ? (Color.White, null) : (Locked, locked);
 

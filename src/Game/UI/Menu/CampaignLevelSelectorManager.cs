@@ -2,10 +2,10 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>The campaign map: a path with a button for each level, and a boss at every fourth level.</summary>
+/// <summary>The campaign map: a path with a button for each level.</summary>
 public sealed class CampaignLevelSelectorManager : Component
 {
-    /// <summary>Number of points on the path per level. The first is the level's own position; the others form the curve to the next level.</summary>
+    /// <summary>Number of points on the path per level, including the level's own position.</summary>
     public const int pointsPerLevel = 8;
 
     private const int LevelsPerBoss = 4;

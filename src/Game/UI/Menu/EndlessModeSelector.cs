@@ -68,10 +68,7 @@ public sealed class EndlessModeSelector : Component
         textRewardAmount.Text = FormattableString.Invariant($"x{reward.amount}");
     }
 
-    /// <summary>
-    /// Claims the reward for a completed stage. Needed only if the game was closed right after the win. Otherwise, the reward is claimed
-    /// automatically.
-    /// </summary>
+    /// <summary>Claims the reward for a stage if the game was closed right after the win.</summary>
     private void Collect()
     {
         var reward = SaveGame.Default.Change(() =>

@@ -3,9 +3,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// Lets the player select the game mode: campaign, boss mode or endless mode, each on its own tab. The last two are unlocked during the campaign.
-/// </summary>
+/// <summary>Lets the player select the game mode: campaign, boss mode or endless mode.</summary>
 public sealed class GameModeSelectorManager : Component
 {
     public const string campaignTabId = "campaign";
@@ -18,7 +16,7 @@ public sealed class GameModeSelectorManager : Component
 
     static GameModeSelectorManager() => Statics.OnReset(() => openTabOnStart = campaignTabId);
 
-    /// <summary>Id of the tab to show when the view next opens. Reset to the campaign tab once it has been used.</summary>
+    /// <summary>Id of the tab to show when the view next opens.</summary>
     public static string openTabOnStart { get; private set; } = campaignTabId;
 
     public required ViewAnim viewAnim { get; init; }
@@ -69,7 +67,7 @@ public sealed class GameModeSelectorManager : Component
     }
 }
 
-/// <summary>The tab button of a game mode. Shows a lock instead of the name while the mode is locked.</summary>
+/// <summary>The tab button of a game mode. Shows a lock until the mode is unlocked.</summary>
 public sealed class ButtonGameMode : Component
 {
     public required Button button { get; init; }

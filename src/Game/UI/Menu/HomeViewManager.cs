@@ -5,7 +5,7 @@ public sealed class HomeViewManager : Component
 {
     static HomeViewManager() => Statics.OnReset(() => openGameModeWhenOpen = false);
 
-    /// <summary>True to open the game mode menu when the home tab next opens. Set when the player returns from a battle.</summary>
+    /// <summary>True to open the game mode menu when the home tab next opens.</summary>
     public static bool openGameModeWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -23,7 +23,7 @@ public sealed class HomeViewManager : Component
 
     private void OpenGameModeIfRequested()
     {
-        // The main menu always opens the home tab first, even if another tab was requested. In that case, do not open the game mode menu yet.
+        // If another tab was requested, the home tab only opens for a moment.
         if (!openGameModeWhenOpen || !string.IsNullOrEmpty(MainMenuManager.tabPathToOpenWhenSceneLoaded)) return;
         openGameModeWhenOpen = false;
         OpenGameModeView();

@@ -4,7 +4,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Lets the player select any number of boosters for a battle. The selection is kept for the next battle.</summary>
+/// <summary>Lets the player select boosters for a battle. The selection is kept for the next one.</summary>
 public sealed class ItemBoosterSelector : Component
 {
     /// <summary>Ids of the selected boosters, in the order in which they were selected.</summary>
@@ -65,9 +65,7 @@ public sealed class ItemBoosterSelector : Component
     }
 }
 
-/// <summary>
-/// UI of one booster. Shows the amount owned, or instead an infinity sign if the booster is free, or a lock if it is not unlocked yet.
-/// </summary>
+/// <summary>UI of one booster, with the amount that the player owns.</summary>
 public sealed class ItemBoosterUI : GameItemUI
 {
     public required SceneObject lockMark { get; init; }

@@ -5,18 +5,14 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// The main menu with its tabs. The back key returns to the home tab. If that tab is already open, the back key asks whether to quit the game.
-/// </summary>
+/// <summary>The main menu with its tabs. The back key returns to the home tab.</summary>
 public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
 {
     public const string SceneName = "Main Menu";
 
     private const string HomeTab = "home";
 
-    /// <summary>
-    /// Number of views that are always preloaded. The others are preloaded only until <see cref="PreloadTime"/> has passed since preloading began.
-    /// </summary>
+    /// <summary>Number of views that are always preloaded. The others are preloaded until <see cref="PreloadTime"/> has passed.</summary>
     private const int AlwaysPreloadedCount = 2;
 
     private static readonly TimeSpan PreloadTime = TimeSpan.FromSeconds(2.5);
@@ -38,10 +34,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     /// <summary>Path of the tab to open when the menu's scene is next loaded.</summary>
     public static string? tabPathToOpenWhenSceneLoaded { get; set; }
 
-    /// <summary>
-    /// Functions that can open a popup when the player enters the menu. Each is called after the previous popup has been closed; see
-    /// <see cref="Shower"/>.
-    /// </summary>
+    /// <summary>Functions that can each open a popup when the player enters the menu, in order.</summary>
     public static List<Func<WaitTokenBase?>> showers { get; } = [];
 
     public static MainMenuManager? Instance => InstanceOrNull;
@@ -49,7 +42,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
 
-    /// <summary>True if the menu was opened at a requested tab. Popups should then not open automatically in front of that tab.</summary>
+    /// <summary>True if the menu was opened at a requested tab. Popups should not cover that tab.</summary>
     public static bool IsOpenAtRequestedTab => InstanceOrNull is { opensAtRequestedTab: true };
 
     /// <summary>True once all popups that open automatically have been closed.</summary>
@@ -134,7 +127,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         tabPathToOpenWhenSceneLoaded = null;
     }
 
-    /// <summary>Closes all views in front of the menu, topmost first, by calling their back handlers. Waits for each view to close.</summary>
+    /// <summary>Closes all views in front of the menu, topmost first.</summary>
     private IEnumerator DismissAllAbove()
     {
         while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<IBackable>() is { } view && view is not MainMenuManager)

@@ -21,10 +21,7 @@ public static class MenuRoutes
         MainMenuHooks.getTabRect = MainMenuManager.GetTabRect;
     }
 
-    /// <summary>
-    /// Opens the popup that starts a battle, in front of the current scene. If a battle is still running, the popup's back button returns to it.
-    /// Otherwise, the back button leads to the menu.
-    /// </summary>
+    /// <summary>Opens the popup that starts a battle, in front of the current scene.</summary>
     private static void Prepare(GameModeType mode, int level)
     {
         if (mode == GameModeType.BossBattle)
@@ -59,7 +56,7 @@ public static class MenuRoutes
             BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
         }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
-        // If the player should visit the hangar first, open the menu there. The game mode menu then opens when the player switches to the home tab.
+        // Open the menu at the hangar's tab if the player should visit the hangar first.
         if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }

@@ -68,7 +68,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
     public required Image imageIcon { get; init; }
     public required Label textAmount { get; init; }
 
-    /// <summary>Firepower of the ship.</summary>
+    /// <summary>Shows the ship's firepower.</summary>
     public required Label textDamage { get; init; }
 
     public required Button buttonBuy { get; init; }
@@ -109,9 +109,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
 /// <summary>Buys an item for coins. Shared by the popups that sell boosters and tickets.</summary>
 internal static class CoinPurchase
 {
-    /// <summary>
-    /// Pays for the item and grants it. Call this before closing the popup, because the code that waits for the popup needs the item.
-    /// </summary>
+    /// <summary>Pays for the item and grants it. Listeners need the item when the popup closes.</summary>
     public static bool TryBuy(int price, GameItem goods, string where, string reason) =>
         Purchase.TryBuy([new(GameItemIdCommon.coin, price)], () => GameItemDI.PlusItem(goods.id, goods.amount, where, reason).success, where, reason);
 

@@ -4,7 +4,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup that sells energy for gems or for watching a video. Each option is limited to a few purchases a day.</summary>
+/// <summary>Popup that sells energy for gems or for watching a video.</summary>
 public sealed class PopupBuyEnergyManager : Component
 {
     public const int maxBuyWithGemPerDay = 5;
@@ -18,7 +18,7 @@ public sealed class PopupBuyEnergyManager : Component
     /// <summary>Save key for the number of times that the player got energy by watching an ad today.</summary>
     private const string AdsKey = "energy";
 
-    /// <summary>Whether a popup shows the received energy after a purchase.</summary>
+    /// <summary>Whether the rewards popup shows the energy after a purchase.</summary>
     private bool showEnergyReceived = true;
 
     public required ViewAnim viewAnim { get; init; }
@@ -39,16 +39,13 @@ public sealed class PopupBuyEnergyManager : Component
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
         var popup = ViewResources.Instance.Require<PopupBuyEnergyManager>(Where);
-        // Do not change showEnergyReceived if the popup is already open. It may have been opened by StartOrOffer, which can start a battle when the
-        // popup closes. No rewards popup should then appear.
+        // If StartOrOffer opened the popup, keep its setting, because a battle may start next.
         if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
         return popup;
     }
 
-    /// <summary>
-    /// Runs an action that costs energy. If there is too little, offers more energy, and tries the action again when the popup closes.
-    /// </summary>
+    /// <summary>Runs an action that costs energy. Offers more energy if there is too little.</summary>
     /// <param name="tryStart">Runs the action. Returns false if there is too little energy.</param>
     public static void StartOrOffer(Func<bool> tryStart)
     {

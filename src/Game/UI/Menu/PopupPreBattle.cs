@@ -64,7 +64,7 @@ public abstract class PopupPreBattle : Component
     private IEnumerator SelectRememberedShip()
     {
         yield return WaitEndOfFrame.Instance;
-        // shipIdToFly is the default ship if the player has no ticket for the selected one. Show it here, but keep the saved selection.
+        // Show the default ship if the selected one cannot be flown, but keep the saved selection.
         shipSelector.SelectShip(ShipDI.shipIdToFly, isChoice: false);
     }
 
@@ -93,7 +93,7 @@ public abstract class PopupPreBattle : Component
         SceneTransitioner.Default.LoadSceneAsync(BattleScene);
     }
 
-    /// <summary>Pays for the battle and sets it up. If the player cannot pay the whole price, nothing is charged.</summary>
+    /// <summary>Pays for the battle and sets it up. Charges either the whole price or nothing.</summary>
     private bool TryPrepare(string shipId)
     {
         var boosters = itemBoosterSelector.GetListSelected();

@@ -5,9 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// Popup that is shown before a campaign level. The player selects a difficulty, and sees the reward for winning at that difficulty.
-/// </summary>
+/// <summary>Popup before a campaign level, where the player selects a difficulty.</summary>
 public sealed class PopupPreCampaignBattleManager : PopupPreBattle
 {
     private int campaignLevel = 1;
@@ -110,7 +108,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
         imageEvolutionReward.Sprite = GameItemTable.GetIcon(row.BossReward);
     }
 
-    /// <summary>Returns the minimum number of coins that the player earns by replaying the level. Each kill adds more.</summary>
+    /// <summary>Returns the coins for replaying the level without any kills.</summary>
     private static int GetMinReplayCoins(CampaignLevelRow row) =>
         CampaignModeManager.GetReplayCoins(row, difficultSelected, Math.Max(0, CampaignBattleTable.GetListRowById(row.Level).Count - 1), kills: 0);
 

@@ -4,9 +4,7 @@ using Nimbrel.PopupNotify;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// Settings popup, with buttons for support and privacy. Also shows the game's version, and gives hidden access to the developer tools.
-/// </summary>
+/// <summary>Settings popup, with buttons for support and privacy. Also leads to the developer tools.</summary>
 public sealed class PopupSettingManager : Component
 {
     private const int TapsToEnableCheat = 5;
@@ -55,7 +53,7 @@ public sealed class PopupSettingManager : Component
     {
         var address = SupportSetting.Current.feedbackAddress;
         if (await openLink(string.Format(MailFormat, address, MailSubject.Replace(" ", "%20")))) return;
-        // If there is no mail program, show the address, so that the player can write from another device.
+        // If there is no mail program, show the address instead.
         PopupNotifySmall.Default.Show(TextOf("contact us"), StringFormat.FormatOrKeep(TextOf("write to x"), [address], this));
     }
 

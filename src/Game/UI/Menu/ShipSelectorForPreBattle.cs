@@ -1,9 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>
-/// Lets the player select the ship for a battle. One ship is always selected. If the player lacks the ticket for a ship, selecting it first opens a
-/// popup that sells tickets.
-/// </summary>
+/// <summary>Lets the player select a ship for a battle, and sells missing tickets.</summary>
 public sealed class ShipSelectorForPreBattle : Component
 {
     private const float ScrollSeconds = 0.25f;
@@ -14,7 +11,7 @@ public sealed class ShipSelectorForPreBattle : Component
     public required Template<ShipItemUiForPreBattle> shipItemUiTemplate { get; init; }
     public required ScrollView scrollRect { get; init; }
 
-    /// <summary>Firepower of the selected ship.</summary>
+    /// <summary>Shows the firepower of the selected ship.</summary>
     public required Label textDamage { get; init; }
 
     /// <summary>Called with the id of a ship when the player selects it.</summary>
@@ -124,7 +121,7 @@ public sealed class ShipItemUiForPreBattle : Component
         if (Id.Length > 0 && change.id == ShipTable.GetTicketUseId(Id)) UpdateTicketUseAmount();
     }, this);
 
-    /// <summary>Updates the number of tickets, since a new VIP level may have made the ship free to use.</summary>
+    /// <summary>Updates the number of tickets, because the ship may have become free to use.</summary>
     protected override void OnEnabled()
     {
         if (Id.Length > 0) UpdateTicketUseAmount();

@@ -2,11 +2,8 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// Keeps a part of a screen up to date. Calls <paramref name="write"/> when the part is shown, when the language changes, at each event that
-/// <paramref name="listen"/> subscribes to, and when <see cref="AutoRefreshExtension.Refresh"/> is called on the part or an ancestor.
-/// </summary>
-/// <param name="listen">Subscribes an action to all events that may change the values. The subscription is disposed when the part is hidden.</param>
+/// <summary>Calls <paramref name="write"/> whenever the values on a part of the screen may have changed.</summary>
+/// <param name="listen">Subscribes an action to all events that may change the values.</param>
 public sealed class AutoRefresh(Action write, Func<Action, Disposable?>? listen = null) : Component
 {
     private Disposable? subscription;
@@ -38,7 +35,7 @@ public static class AutoRefreshExtension
     }
 }
 
-/// <summary>Source of the item amounts that UI elements such as prices and balances depend on.</summary>
+/// <summary>The item amounts on which prices and balances in the UI depend.</summary>
 /// <param name="AmountOf">Returns the amount of an item, by its id.</param>
 /// <param name="Listen">Subscribes an action to every change of these amounts.</param>
 public sealed record Holdings(Func<string, float> AmountOf, Func<Action, Disposable?> Listen)

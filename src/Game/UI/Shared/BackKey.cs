@@ -8,10 +8,10 @@ public interface IBackable
     void Back();
 }
 
-/// <summary>Passes the back key to the frontmost view only. Looks for it at the centre of the screen, which every popup covers.</summary>
+/// <summary>Passes the back key to the view that is frontmost at the centre of the screen.</summary>
 public sealed class BackManager : Singleton<BackManager>
 {
-    /// <summary>The object that would handle the back key now. Null if the topmost element in the middle of the screen has no handler.</summary>
+    /// <summary>The object that would handle the back key now. Null if there is none.</summary>
     public static IBackable? Topmost => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<IBackable>();
 
     public static void AutoCreate()

@@ -1,7 +1,7 @@
 namespace Vantoria.UI;
 
-/// <summary>Shows one cell for each row. A cell is created once and kept for as long as its row exists.</summary>
-/// <param name="rows">Called at every <see cref="Fill"/>. A row that equals one of the previous rows keeps its cell.</param>
+/// <summary>Shows one cell for each row. Rows that stay also keep their cells.</summary>
+/// <param name="rows">Returns the current rows. Called at every <see cref="Fill"/>.</param>
 public sealed class CellList<TRow>(SceneObject container, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell)
 {
     private readonly List<(TRow Row, SceneObject Cell)> shown = [];

@@ -2,7 +2,7 @@ namespace Vantoria.UI;
 
 public static class CellReuse
 {
-    /// <summary>Shows a given number of cells. Creates missing cells, and deactivates surplus ones so that they can be reused.</summary>
+    /// <summary>Shows the given number of cells. Surplus cells are deactivated and reused later.</summary>
     public static void ShowCount<T>(this List<T> cells, int count, Func<T> make) where T : Component
     {
         while (cells.Count < count) cells.Add(make());

@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Shows the player's energy and the time until more is restored. While energy is unlimited, shows how long this lasts.</summary>
+/// <summary>Shows the player's energy and the time until more is restored.</summary>
 public sealed class EnergyDisplayer : Component
 {
     private readonly Disposables disposables = new();
@@ -100,10 +100,10 @@ public sealed class ExpirationTimeDisplayer : Component
 
     public required Label textTime;
 
-    /// <summary>Whether to format the time with <see cref="ToClockWithDays"/> instead of <see cref="ToClock"/>.</summary>
+    /// <summary>True to show days as well as hours.</summary>
     public bool hasDays { get; init; }
 
-    /// <summary>Called once when the time runs out, or at the start of the countdown if it already has.</summary>
+    /// <summary>Called once when the time has run out, or immediately if it already has.</summary>
     public Action? onExpired;
 
     public DateTime expirationTime { get; set; } = Clock.Now.AddDays(99);

@@ -26,15 +26,12 @@ public sealed record FlyData
 {
     public int totalValue { get; init; }
 
-    /// <summary>The canvas that contains the start position. If it is null, the effect throws an exception.</summary>
+    /// <summary>Canvas on which <see cref="startPosition"/> lies. Must be set.</summary>
     public UiRect? fromCanvas { get; init; }
 
     public Vector2 startPosition { get; init; }
 
-    /// <summary>
-    /// World position of the destination on the effect's own canvas. In contrast, <see cref="startPosition"/> is converted from
-    /// <see cref="fromCanvas"/> to that canvas.
-    /// </summary>
+    /// <summary>World position of the destination, on the effect's own canvas.</summary>
     public Vector2 destPosition { get; init; }
 
     public Template? objectTemplate { get; init; }
@@ -49,7 +46,7 @@ public sealed record FlyData
     public Action? onComplete { get; init; }
 }
 
-/// <summary>Shows a reward as icons that fly one by one to the place where the reward is displayed. Keeps running while the game is paused.</summary>
+/// <summary>Shows a reward as icons that fly to their destination one by one.</summary>
 public sealed class FlyToDestUIEffect : Component
 {
     private static readonly SoundData FlySound = new("UI", "Reward Fly"), LandSound = new("UI", "Reward Land");

@@ -56,8 +56,7 @@ public static class MissingItemAnimations
     /// <summary>Makes an amount blink red to show that the player has too little.</summary>
     public static void DoBlinkMissing(this Label amount)
     {
-        // Stop a running blink first, which restores the original colour. Otherwise, the new blink would start from a reddish colour and return to
-        // it.
+        // Stopping a running blink restores the original colour.
         Tweens.Kill(amount);
         amount.DoBlinkColor(amount.Color, new Color(1f, 0f, 0f), Seconds, Blinks);
     }

@@ -49,7 +49,7 @@ public sealed class LanguageSelectorManager : Component
     }
 }
 
-/// <summary>UI of one language in the list.</summary>
+/// <summary>Row for one language in the list.</summary>
 public sealed class LanguageItemUI : Component
 {
     public required Image icon { get; init; }

@@ -12,7 +12,7 @@ public static class MainMenuHooks
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
 
-    /// <summary>Takes an item's id, and returns the menu element to which the received item flies. Returns null while there is no menu.</summary>
+    /// <summary>Returns the menu element to which the given item flies. Null without a menu.</summary>
     public static Func<string, UiRect?>? getTabRect { get; set; }
 
     /// <summary>True if the game has a shop. Otherwise, buttons that lead to the shop are hidden.</summary>
@@ -21,9 +21,7 @@ public static class MainMenuHooks
     public static bool IsMainMenu => Scenes.Current.Name == SceneName;
 }
 
-/// <summary>
-/// Shows the player's coins and gems at the top of the screen. Earned coins and gems fly to their balance, and are added to it when they land.
-/// </summary>
+/// <summary>Shows the player's coins and gems. Earned coins and gems fly to their balance.</summary>
 public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 {
     private static readonly SoundData CoinLands = new("UI", "Coin");
@@ -31,7 +29,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Amounts that the player owns but that are not displayed yet, by item id.</summary>
     private readonly Dictionary<string, float> hiddenAmounts = [];
 
-    /// <summary>Popups that are open outside the menu and need the player's coins and gems to stay visible.</summary>
+    /// <summary>Popups outside the menu during which the coins and gems stay visible.</summary>
     private readonly HashSet<ViewAnim> popupsWithBalances = [];
 
     public required ViewAnim viewAnim;
@@ -61,10 +59,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 
     public static void Close() => InstanceOrNull?.viewAnim.Close();
 
-    /// <summary>
-    /// Shows the player's coins and gems for a popup in which the player pays, and hides them when the last such popup is closed. Does nothing in the
-    /// menu, where they are always visible.
-    /// </summary>
+    /// <summary>Shows the player's coins and gems until the popup is closed.</summary>
     public static void OpenBeside(ViewAnim popup)
     {
         if (MainMenuHooks.IsMainMenu || Open() is not { } bar || !bar.popupsWithBalances.Add(popup)) return;
@@ -78,10 +73,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
-    /// <summary>
-    /// Hides a granted reward from the displayed balance. Dispose the result when the reward is revealed. If the reward starts to fly to the balance
-    /// in the same frame, its amount is added to the display only when it lands.
-    /// </summary>
+    /// <summary>Hides a granted reward from the displayed balance until the result is disposed.</summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
         var bar = InstanceOrNull;
@@ -95,17 +87,11 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Returns the amount of an item that is owned but not displayed yet.</summary>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
-    /// <summary>
-    /// Shows coins flying to the balance. Call this in the frame in which the coins are granted. Otherwise, the displayed balance would include them
-    /// too early.
-    /// </summary>
+    /// <summary>Shows coins flying to the balance. Call this in the frame in which they are granted.</summary>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands);
 
-    /// <summary>
-    /// Shows gems flying to the balance. Call this in the frame in which the gems are granted. Otherwise, the displayed balance would include them
-    /// too early.
-    /// </summary>
+    /// <summary>Shows gems flying to the balance. Call this in the frame in which they are granted.</summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
@@ -177,10 +163,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
-    /// <summary>
-    /// Updates the balances at the end of the frame, so that a reward animation that starts in this frame can first subtract its reward from the
-    /// displayed balance.
-    /// </summary>
+    /// <summary>Updates the balances at the end of the frame, so that animations can hide rewards first.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;
@@ -194,9 +177,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         m_textGemAmount.Text = GetBalanceText(MoneyType.Gem, MoneyDI.Gem, MoneyDI.gemId);
     }
 
-    /// <summary>
-    /// Returns the balance without rewards that are still being animated. Never negative, even if the player has already spent such a reward.
-    /// </summary>
+    /// <summary>Returns the balance without rewards that are still being animated.</summary>
     private string GetBalanceText(MoneyType type, float owned, string itemId) =>
         MoneyExtension.ToString(type, MathF.Max(0f, owned - hiddenAmounts.GetValueOrDefault(itemId)), true);
 }

@@ -3,10 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>
-/// Popup that shows received items, one list after another. The caller must already have granted them. If the player doubles the reward, the popup
-/// grants the extra items.
-/// </summary>
+/// <summary>Popup that shows received items. The caller must already have granted them.</summary>
 public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceivedManager>
 {
     private const string ViewName = "popup rewards received";
@@ -39,7 +36,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
 
     public void Show(GameItem item, bool canWatchAdsToX2) => Show([item], canWatchAdsToX2);
 
-    /// <summary>Shows a list of items. If another list is still open, the new one is shown after it.</summary>
+    /// <summary>Shows a list of items, after any list that is still open.</summary>
     public void Show(List<GameItem> listItem, bool canWatchAdsToX)
     {
         waiting.Enqueue(new(listItem, canWatchAdsToX, customTextTitle));
@@ -75,7 +72,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
     protected override void OnSingletonWake()
     {
         viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
-        // Pass in the list, because listItemCurrent changes if the player closes the popup during the video and the next rewards are shown.
+        // Pass in the list, because listItemCurrent can change during the video.
         buttonWatchAdsToX2.Clicked.Add(() => AsyncRoutine.Start(() => WatchToDouble(listItemCurrent)));
         Scenes.Loaded += CloseWithScene;
     }

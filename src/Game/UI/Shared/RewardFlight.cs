@@ -1,9 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>
-/// When the rewards popup closes, shows its items flying to the balances and menu tabs where the player finds them. Coins and gems are added to the
-/// displayed balances when they land.
-/// </summary>
+/// <summary>Shows items flying to their balances and menu tabs when the rewards popup closes.</summary>
 public sealed class RewardFlight : Component
 {
     private const int MaxIcons = 5;

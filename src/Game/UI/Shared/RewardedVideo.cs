@@ -18,9 +18,7 @@ public static class RewardedVideo
 
     public static IRewardedVideo Current { get; set; } = new RewardedAds();
 
-    /// <summary>
-    /// Shows a video. Returns true if the player watched it to the end. If no video is available, tells the player and returns false.
-    /// </summary>
+    /// <summary>Shows a video. Returns true if the player watched it to the end.</summary>
     /// <param name="where">The screen that offers the video, for the statistics.</param>
     /// <param name="reason">What the player gets for watching, for the statistics.</param>
     public static async Task<bool> IsWatched(string where, string reason) =>
@@ -28,9 +26,7 @@ public static class RewardedVideo
 
     private sealed class RewardedAds : IRewardedVideo
     {
-        /// <summary>
-        /// Seconds to wait for a video to load. The wait is needed because the next video is not ready immediately after one has been shown.
-        /// </summary>
+        /// <summary>Seconds to wait for a video to load.</summary>
         private const float LoadTimeoutSeconds = 2f;
 
         private bool isWaiting;
@@ -46,8 +42,7 @@ public static class RewardedVideo
             IEnumerator PlayWhenReady()
             {
                 isWaiting = true;
-                // Cover the screen while the video loads. Otherwise, the player could leave the offer before the video starts and get nothing for
-                // watching it.
+                // Cover the screen, so that the player cannot leave the offer before the video starts.
                 var cover = Scenes.Find<ShowingAdsOverlay>()?.UI;
                 cover?.Open();
                 AdsManager.Rewarded.LoadAllPlacementNotReady();

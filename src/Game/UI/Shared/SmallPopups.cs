@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup that tells the player that they have too few coins or gems, and offers a way to get more.</summary>
+/// <summary>Popup that offers more coins or gems to a player who has too few.</summary>
 public sealed class PopupAskGetMore : Component
 {
     private const string ViewName = "popup ask get more";
@@ -14,9 +14,7 @@ public sealed class PopupAskGetMore : Component
     public required Button buttonGetMore;
     public required List<Button> listButtonClose;
 
-    /// <summary>
-    /// Tells the player that they have too few coins or gems, and offers more. Returns null if this currency is not sold, or if there is no shop.
-    /// </summary>
+    /// <summary>Offers the player more coins or gems. Returns null if this is not possible.</summary>
     public static PopupAskGetMore? ShowForMoney(MoneyType moneyType)
     {
         if (moneyType is not (MoneyType.Coin or MoneyType.Gem))
@@ -34,7 +32,7 @@ public sealed class PopupAskGetMore : Component
         return Show(LocalizationManager.GetText(key, TextGroup.UI) ?? key, OpenShop);
     }
 
-    /// <summary>Opens the shop's tab in the menu. In other scenes, opens the currency shop as a popup, together with the balances.</summary>
+    /// <summary>In the main menu, opens the shop tab. Elsewhere, opens the currency shop as a popup.</summary>
     private static void OpenShop()
     {
         if (MainMenuHooks.IsMainMenu)

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Callbacks for purchases with real money, for screens that cannot reference the shop's code. Set by the shop.</summary>
+/// <summary>Callbacks for purchases with real money, for screens that cannot reference the shop's code.</summary>
 public static class StoreHooks
 {
     /// <summary>Seconds for which a real-money button ignores presses after it appears; see <see cref="Button.InputDelaySeconds"/>.</summary>
@@ -11,16 +11,14 @@ public static class StoreHooks
     /// <summary>Returns the formatted price of a product.</summary>
     public static Func<string, string>? priceOf { get; set; }
 
-    /// <summary>Lets the player buy a product. Completes with true after its items have been granted, and with false if it was not bought.</summary>
+    /// <summary>Lets the player buy a product. The result is true after its items have been granted.</summary>
     public static Func<string, Task<bool>>? isBought { get; set; }
 
-    /// <summary>
-    /// Makes a button start a purchase with real money. Use this method for all such buttons. The button ignores presses right after it
-    /// appears, because an offer can open just where the player is about to click.
-    /// </summary>
+    /// <summary>Makes a button start a purchase with real money. Use this for all such buttons.</summary>
     /// <param name="owner">The component that is named in the log if <paramref name="buy"/> throws an exception.</param>
     public static void BindPurchase(this Button button, Func<Task> buy, Component owner)
     {
+        // An offer can open just where the player is about to click.
         button.InputDelaySeconds = PurchaseDelaySeconds;
         button.Clicked.Add(() => AsyncRoutine.Start(buy, owner));
     }
