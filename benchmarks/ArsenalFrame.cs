@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>Measures a frame while the strongest ship, two drones and all boosters fire at once in the gallery's hangar. Nothing is drawn.</summary>
+/// <summary>Measures a frame while the strongest ship, its drones and all boosters fire. Nothing is drawn.</summary>
 public sealed class ArsenalFrame : IBenchmark
 {
     /// <summary>Number of frames per run, enough for every special attack and every attack cycle of the drones.</summary>

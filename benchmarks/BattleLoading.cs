@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>Measures the time from pressing "Fight" until the battle's scene and all its waves are loaded. Nothing is drawn.</summary>
+/// <summary>Measures the time from pressing "Fight" until all waves are loaded. Nothing is drawn.</summary>
 public sealed class BattleLoading : IBenchmark
 {
     private const double Limit = 500;

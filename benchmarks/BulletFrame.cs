@@ -1,8 +1,6 @@
 namespace Vantoria.Benchmarks;
 
-/// <summary>
-/// Measures a frame of the engine without game code: 5,000 bullets are deactivated when they hit, and then fired again. Nothing is drawn.
-/// </summary>
+/// <summary>Measures an engine frame with 5,000 moving bullets and no game code. Nothing is drawn.</summary>
 public sealed class BulletFrame : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)

@@ -1,9 +1,6 @@
 namespace Vantoria.Benchmarks;
 
-/// <summary>
-/// Measures a frame with 5,000 live bullets of all movement types among 60 targets with hit points. Bullets return to their pool and are fired again.
-/// Nothing is drawn.
-/// </summary>
+/// <summary>Measures a frame with 5,000 bullets of all movement types. Nothing is drawn.</summary>
 public sealed class BulletKindsFrame : IBenchmark
 {
     private static readonly Func<Body, BulletNormal>[] Kinds =

@@ -5,9 +5,7 @@ using PeerVector = nkast.Aether.Physics2D.Common.Vector2;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>
-/// Compares one physics step of the same scene in our engine and in Aether.Physics2D. All bodies move, and contacts with triggers are reported.
-/// </summary>
+/// <summary>Compares one physics step of the same scene in our engine and in Aether.Physics2D.</summary>
 public sealed class ContactsAgainstPeer : IBenchmark
 {
     private const int StepsInRound = 10;

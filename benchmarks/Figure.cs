@@ -3,12 +3,10 @@ using System.Globalization;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>
-/// A measured value and the value it is compared with: another library's result or a limit. Smaller is better unless MoreIsBetter is set.
-/// </summary>
+/// <summary>A measured value, and another library's result or a limit to compare it with.</summary>
 public sealed record Figure(string Name, double Ours, double Other, string Unit, bool MoreIsBetter = false)
 {
-    /// <summary>How many times better the measured value is. Below 1, the other library is better or the limit is exceeded.</summary>
+    /// <summary>How many times better Ours is than Other.</summary>
     public double Ratio => MoreIsBetter ? Ours / Other : Ours == 0 ? double.PositiveInfinity : Other / Ours;
 
     public override string ToString() =>
@@ -27,12 +25,11 @@ public static class Timing
     /// <summary>Number of frames measured together, since a single frame is too short to time reliably.</summary>
     public const int FramesInRound = 30;
 
-    /// <summary>
-    /// Returns the best time of each action in milliseconds. The actions run alternately, so that other load on the machine affects both.
-    /// </summary>
+    /// <summary>Returns the best time of each action in milliseconds.</summary>
     public static (double First, double Second) Best(int rounds, Action first, Action second)
     {
         var best = (First: double.MaxValue, Second: double.MaxValue);
+        // The actions alternate, so that other load on the machine affects both.
         for (var i = 0; i < rounds; i++)
             best = (Math.Min(best.First, Milliseconds(first)), Math.Min(best.Second, Milliseconds(second)));
         return best;

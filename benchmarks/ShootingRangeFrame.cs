@@ -2,10 +2,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>
-/// Measures a frame of the gallery's shooting range under full load: 5,000 live bullets of all types with their effects, and 60 dummies that flash,
-/// die and respawn. Nothing is drawn.
-/// </summary>
+/// <summary>Measures a frame of the gallery's shooting range with 5,000 live bullets. Nothing is drawn.</summary>
 public sealed class ShootingRangeFrame : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)

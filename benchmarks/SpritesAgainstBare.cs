@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>Compares drawing the same rotating sprites as scene objects and with direct Raylib calls. Needs a display.</summary>
+/// <summary>Compares the speed of scene objects and direct Raylib calls for drawing sprites. Needs a display.</summary>
 public sealed class SpritesAgainstBare : IBenchmark
 {
     private const int Sprites = 10_000;

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>Measures the time from starting the real program to its first frame.</summary>
+/// <summary>Measures the time from starting the game's process to its first frame.</summary>
 public sealed partial class StartTime : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)

@@ -1,8 +1,6 @@
 namespace Vantoria.Benchmarks;
 
-/// <summary>
-/// The scene that all contact benchmarks share: 5,000 bullets fly in all directions through 60 targets and wrap around at the edges.
-/// </summary>
+/// <summary>The scene of all contact benchmarks: 5,000 bullets fly through 60 targets.</summary>
 public static class Swarm
 {
     public const int Bullets = 5000;
@@ -27,6 +25,6 @@ public static class Swarm
 
     public static bool IsOutside(Vector2 position) => MathF.Abs(position.X) > HalfSize.X || MathF.Abs(position.Y) > HalfSize.Y;
 
-    /// <summary>Returns where a body that has left the area enters it again: at the position mirrored through the centre.</summary>
+    /// <summary>Returns the opposite position, where a body that has left the area enters it again.</summary>
     public static Vector2 WrapAround(Vector2 position) => Vector2.Clamp(-position, -HalfSize, HalfSize);
 }

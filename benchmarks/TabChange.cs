@@ -2,7 +2,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>Measures the frame in which a tab or popup with 60 cells opens, including its layout and draw list.</summary>
+/// <summary>Measures the frame in which a tab or popup with 60 cells opens.</summary>
 public sealed class TabChange : IBenchmark
 {
     private const double FrameTime = 1.0 / 60.0;

@@ -3,10 +3,7 @@ using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Xunit.Sdk;
 
-/// <summary>
-/// xUnit's assertions with clearer failure messages. If tuples differ, only the differing items are listed. If a list should be empty, each of its
-/// entries is shown on its own line.
-/// </summary>
+/// <summary>xUnit's assertions with clearer failure messages.</summary>
 [StackTraceHidden]
 public class Assert : Xunit.Assert
 {

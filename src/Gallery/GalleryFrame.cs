@@ -4,7 +4,7 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The frame around every page, with the page's name, a back button, and a menu of the page's steps.</summary>
+/// <summary>Frame around every page, with a back button and a menu of <see cref="GalleryStep"/>s.</summary>
 public static class GalleryFrame
 {
     public const float Height = 92f;
@@ -65,7 +65,7 @@ public static class GalleryFrame
         button.Require<Button>().Clicked.Add(() => page.StartRoutine(Play()));
         return button;
 
-        // The menu fades while the step runs, so that the page is visible. Afterwards the button turns green, or red if the step failed.
+        // The button turns green after the step, or red if the step has failed.
         IEnumerator Play()
         {
             image.Sprite = Art.Sprite("ui/button_blue");

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>An action that a page demonstrates and checks on demand. The tests run every step of every page.</summary>
+/// <summary>An action that a gallery page demonstrates and checks. The tests run all of them.</summary>
 public sealed record GalleryStep(string Name, Func<IEnumerator> Run)
 {
     /// <summary>Number of errors that the step logs on purpose.</summary>
@@ -18,7 +18,7 @@ public sealed record GalleryStep(string Name, Func<IEnumerator> Run)
     }
 }
 
-/// <summary>Makes a scene a page of the gallery. Add it to one root object of a scene named "Gallery/…".</summary>
+/// <summary>Makes a scene a page of the gallery. The scene's name must start with "Gallery/".</summary>
 public sealed class GalleryPage : Component
 {
     private const string ScenePrefix = "Gallery/";
@@ -33,13 +33,13 @@ public sealed class GalleryPage : Component
 
     public List<GalleryStep> Steps { get; init; } = [];
 
-    /// <summary>True if the page handles the back key itself. Otherwise the back key returns to the gallery's start page.</summary>
+    /// <summary>True if the page handles the back key itself.</summary>
     public bool TakesBackKey { get; init; }
 
-    /// <summary>Runs a step. If a check in the step fails, the exception is logged with this page as its source.</summary>
+    /// <summary>Runs a step. An exception is logged with this page as its source.</summary>
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
 
-    // The user or one of the steps of this page may have changed the time scale. The next page starts at normal speed.
+    // The user or a step may have changed the time scale.
     protected override void OnDestroyed() => Time.Scale = 1f;
 }
 

@@ -8,8 +8,8 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A screen or popup for screenshots. It can be opened directly, without the screens that usually lead to it.</summary>
-/// <param name="Open">Opens the screen. Called when its scene is loaded and no other view is open.</param>
+/// <summary>A screen or popup for screenshots, opened without the screens that lead to it.</summary>
+/// <param name="Open">Opens the screen. Called when no other view is open.</param>
 public sealed record PictureStop(string Name, Action Open)
 {
     /// <summary>Seconds until all animations have ended and the screenshot is taken.</summary>
@@ -17,7 +17,7 @@ public sealed record PictureStop(string Name, Action Open)
 
     public string Scene { get; init; } = MainMenuManager.SceneName;
 
-    /// <summary>Additional cleanup after the screenshot, for example to resume a paused game. Null if closing the views is enough.</summary>
+    /// <summary>Cleanup after the screenshot besides closing all views, such as resuming a paused game.</summary>
     public Action? Close { get; init; }
 }
 
@@ -26,7 +26,7 @@ public static class PictureTour
 {
     private const int LevelsWon = 10;
 
-    /// <summary>All screens, in the order in which a player meets them. Insert new ones at the right position.</summary>
+    /// <summary>All screens, in the order in which a player meets them.</summary>
     public static readonly PictureStop[] Stops =
     [
         new("home", () => { }),
@@ -153,7 +153,7 @@ public static class PictureTour
         listItemReward = [new GameItem(GameItemIdCommon.fragment, 12f), new GameItem(GameItemIdCommon.droneTicket, 2f)],
     };
 
-    /// <summary>Sample statistics of a lost battle. It has no coins, since only the endless mode pays for a defeat.</summary>
+    /// <summary>Statistics of a lost battle. They contain no coins, since only endless mode pays for defeats.</summary>
     private static BattleStatus SampleDefeat => new() { totalEnemyKilled = 148, time = 214, levelProgress = 0.64f };
 
     private static void OpenPack(string packId)

@@ -7,7 +7,7 @@ internal sealed class EveryFrame(Action act) : Component
     protected override void OnUpdate() => act();
 }
 
-/// <summary>Builds the parts of a gallery page: panels with things to see and try, in a scrolling list.</summary>
+/// <summary>Builds the panels and the scrolling list of a gallery page.</summary>
 internal static class Shelf
 {
     public static SceneObject Of(string space, params ReadOnlySpan<SceneObject> sections) => new("screen")

@@ -8,16 +8,13 @@ internal static partial class FatalErrorMessage
     private const int ParentProcess = -1;
     private const uint ErrorIcon = 0x10;
 
-    /// <summary>Connects the program to the console that started it. On Windows, a windowed program has no console of its own.</summary>
+    /// <summary>Connects the program to the console that started it. Only necessary on Windows.</summary>
     public static void AttachParentConsole()
     {
         if (OperatingSystem.IsWindows()) _ = AttachConsole(ParentProcess);
     }
 
-    /// <summary>
-    /// Shows the message in a desktop notification or, on Windows, in a message box that the player must close. Does nothing if
-    /// the message is already visible in a console.
-    /// </summary>
+    /// <summary>Shows the message in a notification or message box, unless a console already shows it.</summary>
     public static void Show(string text)
     {
         if (!OperatingSystem.IsWindows())

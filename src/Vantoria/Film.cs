@@ -5,24 +5,18 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Desktop;
 
-/// <summary>Options for recording a battle as a series of screenshots. All times are in seconds since the start of the battle.</summary>
+/// <summary>Options for filming a battle. All times are in seconds since its start.</summary>
 internal sealed record FilmPlan(string Folder)
 {
     public double From { get; init; }
     public double Until { get; init; } = 300.0;
     public double Every { get; init; } = 2.0;
 
-    /// <summary>
-    /// Events and their times, such as "12:kill, 20:die, 25:ship_2". "kill" destroys all visible enemies, and "die" costs the ship a life. Any other
-    /// name is a pickup that the ship gets.
-    /// </summary>
+    /// <summary>"12:kill, 20:die, 25:ship_2" destroys all enemies, costs a life and grants a pickup.</summary>
     public string? Moments { get; init; }
 }
 
-/// <summary>
-/// Lets the autopilot play a battle and saves screenshots. Time steps and random numbers are fixed, so that screenshots of two game versions can be
-/// compared.
-/// </summary>
+/// <summary>Saves screenshots of an autopilot's battle. Every run is the same, so versions can be compared.</summary>
 internal sealed class Film
 {
     private const int Seed = 1;
@@ -74,7 +68,7 @@ internal sealed class Film
             $"Cannot read \"{text}\" in --moments. Write \"12:kill\", \"20:die\" or, with the name of a pickup, \"5:boom\".");
     }
 
-    /// <summary>Returns the template of the pickup with the given name. Drones and ships, such as "drone_4" and "ship_2", are pickups, too.</summary>
+    /// <summary>Finds the template of a pickup. Drones and ships, such as "ship_2", are pickups, too.</summary>
     private static Template? FindPickup(string name) =>
         Templates.Find("Pickup/" + name) ?? Pickups.Drones.Concat(Pickups.Ships).FirstOrDefault(x => x.id == name).template;
 

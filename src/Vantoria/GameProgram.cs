@@ -45,7 +45,7 @@ internal static class GameProgram
         if (options is { Shot: null, Pictures: null, Film: null }) FatalErrorMessage.Show(problem);
     }
 
-    /// <summary>Runs the game until the player quits. Returns an error message if the game had to end earlier, otherwise null.</summary>
+    /// <summary>Runs the game until the player quits. Returns an error message if the game failed.</summary>
     private static string? PlayToEnd(GameOptions options)
     {
         var log = Path.Combine(App.DataFolder, "log.txt");
@@ -73,7 +73,7 @@ internal static class GameProgram
             or InvalidOperationException or InvalidDataException)
         {
             Log.Error(error.Message);
-            // Any error except a StartException may be a bug, so its stack trace is written to the log file.
+            // Any other error may be a bug, so its stack trace is logged.
             if (error is not StartException) Log.Info(error.ToString());
             return error.Message;
         }
@@ -93,7 +93,7 @@ internal static class GameProgram
         RequireOpenSsl();
         RequireAssets();
         Start.Install(typeof(GalleryPage).Assembly);
-        // If there is a legacy save, the player is logged in after its migration, which needs a window. The gallery does not migrate saves.
+        // The migration of a legacy save needs a window, so the login must wait.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();
         using var window = new GameWindow(new WindowOptions
@@ -108,7 +108,7 @@ internal static class GameProgram
         if (sound is not null) Sounds.Backend = sound;
         if (options.Pictures is not null)
         {
-            // The screenshot tour opens every screen, so the tutorial must be complete. Ads are disabled at startup, because nobody would close them.
+            // The tour opens every screen, and nobody closes tutorials or ads.
             TutorialDI.SetAllCompleted();
             AdsDI.SetRemovedAdsForeverStatus(true);
         }
@@ -131,25 +131,21 @@ internal static class GameProgram
         }
     }
 
-    /// <summary>
-    /// Throws if OpenSSL, which encrypts the save, is missing. Without this check, the runtime would abort later with no useful message.
-    /// </summary>
+    /// <summary>Throws if OpenSSL is missing, because the runtime would abort without a useful message.</summary>
     private static void RequireOpenSsl()
     {
         if (!OperatingSystem.IsLinux() || Array.Exists(["libssl.so.3", "libssl.so.1.1"], name => NativeLibrary.TryLoad(name, out _))) return;
         throw new StartException("The library libssl.so.3 is missing. On Debian, install the package libssl3.");
     }
 
-    /// <summary>
-    /// Throws if a game file is missing or corrupt, because the game must not run without it. If the item tables were missing, for example, the game
-    /// would not recognise some of the player's items.
-    /// </summary>
+    /// <summary>Throws if a game file is missing or corrupt.</summary>
     private static void RequireAssets()
     {
         const int MaxNamedFiles = 3;
         var damaged = Directory.Exists(Resources.Root) ? BuiltFiles.FindDamaged(Resources.Root) : ["all"];
         if (damaged.Count == 0) return;
         var others = damaged.Count > MaxNamedFiles ? $" and {damaged.Count - MaxNamedFiles} more" : "";
+        // Without its tables, the game would not recognise some of the player's items.
         throw new StartException($"Game files in {Resources.Root} are missing or damaged: {string.Join(", ", damaged.Take(MaxNamedFiles))}{others}. "
             + "Copy or unpack the game again, or rebuild it.");
     }
@@ -183,10 +179,7 @@ internal static class GameProgram
             App.LoadHooks.Add(() => ScreensPage.Show(screen, hasBackButton: options.Shot is null));
     }
 
-    /// <summary>
-    /// Time when the program was started. The play script first builds the game in the same process, so the start time of the process can be too
-    /// early. The script therefore passes the time after the build in an environment variable.
-    /// </summary>
+    /// <summary>Start time of the game. Its process may have run the play script first.</summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
         ? DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).LocalDateTime
@@ -212,7 +205,7 @@ internal static class GameProgram
     {
         if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
         var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
-        // Only screenshots of the gallery wait for loading to finish. In the game itself, an ad at startup could make them wait forever.
+        // In the game itself, an ad at startup could make this wait last forever.
         if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
         if (isLoading)
             Log.Warning("The screenshot shows the loading screen. Use a higher value for --after.");
@@ -246,10 +239,7 @@ internal static class GameProgram
         }
     }
 
-    /// <summary>
-    /// Returns an action that starts the battle of a gallery page such as "level 12", "level 12 hard" or "level 12 hard wave 3". Returns null if the
-    /// page is not a battle.
-    /// </summary>
+    /// <summary>Returns the battle to start for a page such as "level 12 hard wave 3", otherwise null.</summary>
     private static Action? FindBattle(string? page)
     {
         if (page?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not ["level", var number, .. var more]) return null;

@@ -1,9 +1,6 @@
 namespace Vantoria.Desktop;
 
-/// <summary>
-/// Selects the data folder. Only the game itself uses the player's own folder. The gallery has a separate folder, because it modifies the save.
-/// Screenshot runs and films use an empty temporary folder that is deleted afterwards.
-/// </summary>
+/// <summary>Selects the data folder. Only the game itself uses the player's own.</summary>
 internal sealed class SaveFolder : IDisposable
 {
     private readonly bool isTemporary;

@@ -8,7 +8,7 @@ public static class PackWorth
     /// <summary>Returns the ship that a typical player flies after winning the given number of levels.</summary>
     public static OwnedShip GetBuyerShip(int levelsWon) => TypicalPlayer.At(levelsWon + 1).Ship;
 
-    /// <summary>Returns the ship in a pack. It is upgraded with the pack's coins and fragments, as far as the player's level allows.</summary>
+    /// <summary>Returns the ship in a pack after upgrading it with the pack's coins and fragments.</summary>
     public static OwnedShip GetPackShip(ShopPackIapRow pack, int levelsWon)
     {
         var ship = new OwnedShip(pack.ListItem.Find(item => GameItemTable.GetType(item.id) == GameItemType.Ship)?.id
@@ -23,12 +23,10 @@ public static class PackWorth
         return ship;
     }
 
-    /// <summary>Returns what the items are worth in gems, based on the game's own prices. Items without a price count as 0.</summary>
+    /// <summary>Returns the value of the items in gems. Items without a price are worth 0.</summary>
     public static double InGems(IEnumerable<GameItem> items) => items.Sum(item => item.amount * InGems(item.id));
 
-    /// <summary>
-    /// Returns the number of gems that players get for the given price at the shop's best rate. 0 if nothing is sold for that price or less.
-    /// </summary>
+    /// <summary>Returns how many gems the given real-money price buys at the shop's best rate.</summary>
     public static double GemsFor(float price) => (
         from row in ShopCurrencyTable.GetListRowByCategory(GameItemIdCommon.gem)
         where row.Price is PriceData_IAP

@@ -1,10 +1,11 @@
 using System.Globalization;
 using Vantoria.Gallery;
 
-// Shows how the tables in assets/Database affect a player: what a player owns after some days and at each level, and how long it takes to get
-// something new.
-// Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]. Without a folder it reads the built assets. MINUTES is the time of play per day, 20 by
-// default. "gains" lists everything that the player gets.
+// Prints what a player owns after some days and at each level, according to the tables in assets/Database.
+// Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]
+//   ASSETS-FOLDER       read these assets instead of the built ones
+//   --minutes MINUTES   time of play per day, 20 by default
+//   gains               list everything that the player gets
 if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 string[] stock = ["coin", "gem", "fragment", "drone_ticket"];

@@ -7,7 +7,7 @@ public sealed class BodyTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_kinematic_body_moves_by_its_velocities_and_ignores_forces()
+    public void A_kinematic_body_moves_at_its_velocity_and_ignores_forces()
     {
         var body = new Body { Velocity = new Vector2(2f, -1f), AngularVelocity = 90f };
         var x = host.Add(new SceneObject("x") { body });

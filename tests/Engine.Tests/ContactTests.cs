@@ -83,7 +83,7 @@ public sealed class ContactTests : IDisposable
         Assert.Equal(4, calls.Count);
     }
 
-    // Bullets are reused: a bullet appears at its last position and is then moved to the muzzle, without touching anything in between.
+    // A reused bullet is moved to the muzzle, and must not hit anything on the way.
     [Fact]
     public void A_body_touches_everything_on_its_path_if_it_moves_but_not_if_it_is_repositioned()
     {
@@ -170,7 +170,7 @@ public sealed class ContactTests : IDisposable
         Add("foe", Foes, Vector2.Zero, velocity: new Vector2(0f, 1f)).Add(recorder);
         Add("shot", Shots, new Vector2(-1.5f, 0f), velocity: new Vector2(5f, 1f));
         host.Run(2);
-        // The shot overlaps the foe for 2 units and moves 0.1 units per step.
+        // The shot moves 0.1 units per step, and overlaps the foe for about 20 steps.
         Assert.InRange(recorder.Velocities.Count, 18, 21);
         Assert.All(recorder.Velocities, v => Assert.Equal(new Vector2(5f, 0f), v));
     }

@@ -2,7 +2,7 @@ namespace Engine.Tests;
 
 public sealed class ShapeTests
 {
-    // Two shapes move past each other. The expected result is found by comparing their outlines at 101 moments.
+    // The expected time comes from comparing the outlines of both shapes at 101 moments.
     [Fact]
     public void TouchWhileMoving_returns_the_time_at_which_two_shapes_first_touch()
     {
@@ -55,7 +55,7 @@ public sealed class ShapeTests
         return shape;
     }
 
-    /// <summary>Returns the distance between two shapes at rest. Negative if one shape contains a point of the other's outline.</summary>
+    /// <summary>Returns the distance between two shapes at rest. Negative if they overlap.</summary>
     private static float Gap(Shape a, Shape b) => MathF.Min(OutlineTo(a, b), OutlineTo(b, a));
 
     private static float OutlineTo(Shape from, Shape to)

@@ -69,7 +69,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Compressed_music_sounds_like_the_original()
     {
-        // The music is a loud chord that differs in each channel. Random noise makes it about as hard to compress as real music.
+        // The random noise makes the chord about as hard to compress as real music.
         var noise = new Random(1);
         short[] samples = [.. Enumerable.Range(0, 2 * 44100).Select(i =>
             (short)(9000 * Math.Sin(i / 2 * 0.0628318530718 * (i % 2 + 1)) + 4000 * Math.Sin(i / 2 * 0.188495559) + noise.Next(-300, 300)))];
@@ -325,7 +325,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_without_a_clip_list_uses_all_files_with_variations_of_it()
+    public void A_sound_without_a_clip_list_uses_all_its_numbered_files()
     {
         foreach (var variation in new[] { "takes", "takes~2", "takes~3" }) Write("Test/" + variation, seconds: 0.1f);
         Resources.Root = assets;

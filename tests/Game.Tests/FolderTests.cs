@@ -6,13 +6,13 @@ using System.Reflection.PortableExecutable;
 
 namespace Game.Tests;
 
-/// <summary>Checks that each folder of src/Game uses only lower layers. The compiler does not enforce this within one assembly.</summary>
+/// <summary>Checks that each folder of src/Game uses only lower layers.</summary>
 public sealed class FolderTests
 {
     private const BindingFlags All =
         BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>Folders from the lowest layer to the highest. Each may use only those before it. New folders must be added here.</summary>
+    /// <summary>Folders from the lowest layer to the highest. Each may use only those before it.</summary>
     private static readonly string[] Layers =
     [
         "Core", "Save", "Data", "Framework", "Items", "Tables", "Player", "Ads", "Battle", "UI", "Shop", "Everyday", "Tutorial", "OldSaves",
@@ -23,7 +23,7 @@ public sealed class FolderTests
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
     [Fact]
-    public void No_source_folder_depends_on_a_higher_layer()
+    public void No_layer_depends_on_a_higher_one()
     {
         var game = typeof(ShipTable).Assembly;
         var folders = ReadFolders(game.Location);
@@ -83,7 +83,7 @@ public sealed class FolderTests
     private static IEnumerable<Type> WithArguments(Type type) =>
         type.HasElementType ? WithArguments(type.GetElementType()!) : type.GetGenericArguments().SelectMany(WithArguments).Append(type);
 
-    /// <summary>Returns the folder of each type's source file, by the type's metadata token. Compiler-generated types are not included.</summary>
+    /// <summary>Returns the source folders of all types by metadata token, except compiler-generated types.</summary>
     private static Dictionary<int, string> ReadFolders(string assembly)
     {
         using var file = new PEReader(File.OpenRead(assembly));

@@ -5,7 +5,7 @@ namespace Game.Tests;
 
 internal static class GameStart
 {
-    /// <summary>Initialises the game as the program does, including the objects that exist throughout the game, and loads an empty scene.</summary>
+    /// <summary>Initialises the game as the program does, and loads an empty scene.</summary>
     public static Host StartGame(this Host host)
     {
         Start.Install(typeof(GalleryPage).Assembly);
@@ -32,7 +32,7 @@ internal static class GameStart
         host.Frame();
     }
 
-    /// <summary>Returns true if the given scene is loaded. Also closes an ad that covers the screen, if it can be closed yet.</summary>
+    /// <summary>Returns true if the given scene is loaded. Closes ads that cover the screen.</summary>
     public static bool HasReachedScene(string scene)
     {
         if (Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true } ad) ad.Close();

@@ -27,10 +27,7 @@ public sealed partial class ProgramTests
         Assert.Equal(options.Order(), OptionInHelp.Matches(Run("--help")).Select(option => option.Groups[1].Value).Order());
     }
 
-    /// <summary>
-    /// Checks which folder the program creates for saves. There is no display, so the program is expected to fail, but only after it has opened the
-    /// save.
-    /// </summary>
+    /// <summary>Without a display, the program fails, but only after it has opened the save.</summary>
     [Theory]
     [InlineData("vantoria")]
     [InlineData("vantoria-gallery", "--gallery")]

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Game.Tests;
 
-/// <summary>Starts other programs of this solution with the runtime of this test, even if dotnet is not on the path.</summary>
+/// <summary>Starts other programs of this solution with the test's own dotnet runtime.</summary>
 internal static class Programs
 {
     private static readonly string Dotnet = Path.GetFullPath(Path.Combine(RuntimeEnvironment.GetRuntimeDirectory(), "..", "..", "..", "dotnet"));

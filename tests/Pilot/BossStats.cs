@@ -1,16 +1,12 @@
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Measures the final boss of a battle: how long it survives after its first hit, how much damage it takes per second, and which attacks it starts.
-/// </summary>
+/// <summary>Statistics of a battle's final boss, such as its survival time and its attacks.</summary>
 internal sealed class BossStats
 {
     /// <summary>Seconds without a hit after which the next hit is attributed to another boss.</summary>
     private const float SecondsBetweenBosses = 10f;
 
-    /// <summary>
-    /// All attack types of the boss, and those that it has started. A pair of bosses counts as one boss, because both have the same attacks.
-    /// </summary>
+    /// <summary>All attack types of the boss or pair, and those that it has started.</summary>
     private readonly HashSet<Type> attacks = [], started = [];
 
     private float firstHitTime = float.NaN, lastHitTime, damage;

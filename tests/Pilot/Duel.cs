@@ -3,7 +3,7 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Pilot;
 
-/// <summary>A battle against a single boss at its campaign strength, without the waves before it. It pays no rewards.</summary>
+/// <summary>A battle against a single boss, without the waves before it and without rewards.</summary>
 internal sealed class Duel : BattleModeManager
 {
     /// <summary>Gun level of the ship when it meets a boss, as a fraction of its maximum.</summary>

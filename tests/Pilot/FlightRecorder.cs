@@ -3,9 +3,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Lets the autopilot play a battle, and records what happens. The ship is revived after each death, so that every wave is measured.
-/// </summary>
+/// <summary>Lets the autopilot play a battle, and records it. The ship is revived after each death.</summary>
 internal sealed class FlightRecorder
 {
     /// <summary>Seconds without a hit after which the battle counts as stuck.</summary>
@@ -14,7 +12,7 @@ internal sealed class FlightRecorder
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
-    /// <summary>Gun level that the ship must reach for <see cref="Outcome.SecondsToGuns"/>.</summary>
+    /// <summary><see cref="Outcome.SecondsToGuns"/> is the time until the ship reaches this gun level.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;
@@ -74,7 +72,7 @@ internal sealed class FlightRecorder
         var last = battle.GetCurrentWaveIndex();
         waveStarts[last + 1] = Time.Now;
         var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? waveStarts[wave + 1] - waveStarts[wave] : 0f).ToArray();
-        // The battle adds the coins to its total when the ship has left the screen. The level's progress is then 1.
+        // The coins are added to the total only when the ship has left the screen.
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
@@ -107,10 +105,7 @@ internal sealed class FlightRecorder
             killers.Add($"{data.message.owner?.Name}{(CauseOf(data.message) is { } means ? "'s " + means : "")}");
     }
 
-    /// <summary>
-    /// Describes what hit the ship. Outside boss fights, this is the name of the bullet, or null if the enemy itself touched the ship. In a boss
-    /// fight, it is a guess: a bullet near the ship, and the boss's latest attack, which may be the wrong one if the bullet is slow.
-    /// </summary>
+    /// <summary>Describes what hit the ship. Null if it touched an enemy outside a boss fight.</summary>
     private static string? CauseOf(DamageMessage message)
     {
         const float Near = 0.6f;
@@ -118,6 +113,7 @@ internal sealed class FlightRecorder
             return message.sender == message.owner ? null : message.sender?.Name;
         var bullets = new List<Collider>();
         Contacts.FindInCircle(PlayerShipSingleton.GetShipObject(0)!.Transform.Position, Near, LayerLibrary.EnemyBulletMask, bullets);
+        // This is a guess, because the bullet may belong to an earlier attack.
         return $"{bullets.FirstOrDefault()?.Object.Name ?? "beam, blast or body"} during {latest.GetType().Name}";
     }
 

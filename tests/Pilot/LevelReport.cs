@@ -9,14 +9,12 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         + "\tenemies in sight\tbullets in sight\tnobody in sight\tlongest time without enemies\tan enemy lives"
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3";
 
-    /// <summary>
-    /// Probability of winning without a revive, calculated from the deaths in each wave over all attempts. With few attempts this is more accurate
-    /// than counting the battles that were won.
-    /// </summary>
+    /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
     {
         get
         {
+            // With few attempts, this is more accurate than counting the battles won.
             float[] chances = [1f, .. new float[tries[0].Lives - 1]];
             for (var wave = 0; wave < Waves; wave++)
             {
@@ -35,7 +33,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 
     public bool HasBoss => Median(x => x.BossSeconds) > 0f;
 
-    /// <summary>True if the ship dies more often in the second half of the waves than in the first.</summary>
+    /// <summary>True if the ship dies more often in the second half of the waves.</summary>
     public bool HasHarderEnd => tries.Sum(x => x.Deaths[^(Waves / 2)..].Sum()) > tries.Sum(x => x.Deaths[..(Waves / 2)].Sum());
 
     /// <summary>Time without an enemy on screen, as a fraction of the battle.</summary>
@@ -56,9 +54,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown()}\t{tries.Average(x => x.Drones):0.0}\t" +
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
 
-    /// <summary>
-    /// Returns the percentage of the final boss's attacks that were used: the minimum over all battles won. "-" without a boss or a win.
-    /// </summary>
+    /// <summary>Returns the lowest percentage of attacks that the boss used in any battle won.</summary>
     private string BossShown() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
             ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)

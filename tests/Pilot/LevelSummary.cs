@@ -1,6 +1,6 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Last line of the report. Lists the levels that are too hard, too empty, too short or too long.</summary>
+/// <summary>Builds the last line of the report, with the levels that need attention.</summary>
 public static class LevelSummary
 {
     private const float EmptySky = 0.15f, ShortLife = 1.8f, HardlyWon = 0.45f, ShortBattle = 65f, LongBattle = 150f;

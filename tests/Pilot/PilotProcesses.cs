@@ -4,15 +4,12 @@ using System.Text.Json;
 
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Runs many autopilots in parallel. There can be only one engine per process, so each autopilot has its own process. It reads the battles to play
-/// from standard input, one per line.
-/// </summary>
+/// <summary>Runs autopilots in parallel. Each needs its own process, because a process has only one engine.</summary>
 internal static class PilotProcesses
 {
     public const string WorkerArgument = "on-duty";
 
-    /// <summary>Main loop of an autopilot's process: reads battles from standard input, plays each of them, and prints its result.</summary>
+    /// <summary>Main loop of an autopilot's process. Plays the battles that it reads from standard input.</summary>
     public static void Serve()
     {
         while (Console.ReadLine() is { } line)
@@ -54,11 +51,9 @@ internal static class PilotProcesses
         pilot.WaitForExit();
     }
 
-    /// <summary>
-    /// Returns the arguments for starting another process of this program. If it was started as "dotnet Pilot.dll", the first argument is the path of
-    /// that file.
-    /// </summary>
+    /// <summary>Returns the arguments for starting another process of this program.</summary>
     private static string[] Arguments() =>
+        // "dotnet" needs the path of Pilot.dll as its first argument.
         Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? [typeof(PilotProcesses).Assembly.Location, WorkerArgument]
             : [WorkerArgument];
 }

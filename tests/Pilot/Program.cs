@@ -2,7 +2,7 @@ using System.CommandLine;
 using Vantoria.Gallery;
 using Vantoria.Pilot;
 
-// Plays battles without a window, with a typical player's equipment. Prints one line per level and a summary.
+// Plays battles without a window, with a typical player's equipment, and prints one line per level.
 if (args is [PilotProcesses.WorkerArgument])
 {
     PilotProcesses.Serve();
@@ -99,7 +99,7 @@ life.SetAction(parsed => Life.Live(
 command.Add(life);
 return command.Parse(args).Invoke();
 
-// Returns null if the text is invalid or contains a level that does not exist.
+// Parses a list of levels, such as "3,5-8". Returns null if it is invalid.
 static List<int>? LevelsIn(string text, int last)
 {
     var levels = new List<int>();

@@ -1,9 +1,9 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Statistics of what is on screen, from the first wave on. Time without enemies does not count while a boss is flying in.</summary>
+/// <summary>Statistics of what is on screen, from the first wave on.</summary>
 internal sealed class ScreenStats
 {
-    /// <summary>Two enemies overlap if their centres are closer than this distance in units. Most enemies are twice as wide.</summary>
+    /// <summary>Two enemies overlap if their centres are closer than this distance in units.</summary>
     private const float CoveringDistance = 0.5f;
 
     /// <summary>Seconds for which an enemy must overlap with others before it is counted.</summary>
@@ -47,6 +47,7 @@ internal sealed class ScreenStats
         screen.OverlapInScreenAll(LayerLibrary.EnemyMask, found);
         foreach (var body in found)
             if (body.Object.GetInParents<EnemyInfo>() is { } enemy && seen.Add(enemy)) firstSeen.TryAdd(enemy, Time.Now);
+        // The screen may be empty while a boss is flying in.
         if (seen.Count == 0 && Scenes.FindAll<EnemyInfo>().Any(x => x.Object.Tag == TagLibrary.Boss))
         {
             emptySince = float.NaN;

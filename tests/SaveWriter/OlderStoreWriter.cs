@@ -1,7 +1,7 @@
 using System.Globalization;
 using Nimbrel.SaveGameObsSystem;
 
-/// <summary>Changes all tables of the legacy save in rounds, about one per millisecond. Prints the number and time of each round.</summary>
+/// <summary>Keeps changing all tables of the legacy save, and prints the number of each round.</summary>
 internal static class OlderStoreWriter
 {
     public static void Write(string password)

@@ -4,9 +4,11 @@ using Vantoria.Player;
 using Vantoria.SaveWriter;
 
 // Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards | purchases | move]
-// Changes the save in rounds, as fast as possible, until the process is killed. When a round is safely on the disk, prints its number for KillTests.
-// PASSWORD: writes to the legacy save instead. "rewards": claims rewards, spins the wheel and opens chests. "purchases": buys gems in a
-// simulated store. "move": migrates a legacy save.
+// Changes the save until the process is killed, and prints each round that is safely on the disk.
+//   PASSWORD    change the legacy save instead
+//   rewards     claim rewards, spin the wheel and open chests
+//   purchases   buy gems in a simulated store
+//   move        migrate a legacy save
 App.DataFolder = args[0];
 Resources.Root = args[1];
 Log.ToConsole = false;
@@ -28,15 +30,16 @@ while (true)
             tree["round"].IntValue = round;
             for (var i = 0; i < 5; i++)
             {
-                // These two values must always be saved together. The text changes the length of their record in each round.
+                // These two values must always be saved together.
                 var pair = tree["pairs"][i];
                 pair["round"].IntValue = round;
+                // The text changes the length of the record in each round.
                 pair["text"].StringValue = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             }
         }
         // A price and its item must also be saved together, although they are stored in different branches.
         Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
-        // Adds and deletes branches, so that the process may also be killed while new ids are assigned and files are removed.
+        // Some kills should happen while ids are assigned or files are removed.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
     }

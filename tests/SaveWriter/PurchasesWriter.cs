@@ -6,10 +6,7 @@ using Vantoria.Shop;
 
 namespace Vantoria.SaveWriter;
 
-/// <summary>
-/// Buys gems as fast as possible in a simulated store that accepts every payment. After each purchase, prints the total number of purchases,
-/// including those of earlier runs.
-/// </summary>
+/// <summary>Buys gems in a simulated store, and prints the total number of purchases after each.</summary>
 internal static class PurchasesWriter
 {
     public static void Write()

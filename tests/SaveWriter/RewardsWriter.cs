@@ -3,10 +3,7 @@ using Nimbrel.SaveGameSystem;
 using Vantoria.Missions;
 using Vantoria.Player;
 
-/// <summary>
-/// Claims daily rewards, spins the wheel, opens chests and collects pass rewards as fast as possible. Prices and prizes are chosen so that the saved
-/// amounts reveal whether a payment was saved without its prize, or the reverse. Prints the last day that is safely on the disk.
-/// </summary>
+/// <summary>Claims rewards, spins the wheel and opens chests until a test kills the process.</summary>
 public static class RewardsWriter
 {
     public const int Gems = 1_000_000, Chests = 100_000, SpinPrice = 30;
@@ -17,6 +14,7 @@ public static class RewardsWriter
     {
         var clock = new DailyClock();
         Clock.Source = clock;
+        // With these prices and prizes, the saved amounts reveal a payment without its prize.
         SetTables();
         var tree = SaveGame.Login();
         if (!tree["begun"].BoolValue)
@@ -45,7 +43,7 @@ public static class RewardsWriter
         }
     }
 
-    /// <summary>Claims the rewards for all of today's missions, for the next achievement level and for the next special mission level.</summary>
+    /// <summary>Claims the rewards for today's missions, and for the next achievement and special mission.</summary>
     private static void ClaimMissions(Database tree)
     {
         lock (tree)

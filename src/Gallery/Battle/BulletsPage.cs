@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with a stress test of 5,000 bullets, which shows the time and the garbage per frame.</summary>
+/// <summary>Gallery page with a stress test of 5,000 bullets.</summary>
 public static class BulletsPage
 {
     private const int BulletCount = 5000;
@@ -66,9 +66,7 @@ public static class BulletsPage
         Expect.That(garbage < 8192, $"less than 8192 bytes of garbage in a frame, not {garbage}");
     }
 
-    /// <summary>
-    /// Keeps firing the page's bullets in a spiral from a moving centre. A bullet is reused as soon as it has hit a target or left the screen.
-    /// </summary>
+    /// <summary>Keeps firing bullets in a spiral, and reuses them after a hit or off screen.</summary>
     private sealed class Flower : Component
     {
         private const float GoldenAngle = 2.3999632f;
@@ -179,7 +177,7 @@ public static class BulletsPage
         }
     }
 
-    /// <summary>Moves around the centre in one of two rings that rotate in opposite directions.</summary>
+    /// <summary>A target for the bullets. Moves around the centre in one of two rings.</summary>
     private sealed class Target : Component
     {
         private SpriteRenderer renderer = null!;
@@ -216,7 +214,7 @@ public static class BulletsPage
         protected override void OnUpdate()
         {
             var now = GC.GetAllocatedBytesForCurrentThread();
-            // The first frame after the labels were updated is excluded, because creating their new texts also allocates memory.
+            // The first frame is excluded, because the labels have just allocated their new texts.
             if (frames > 0) garbage += now - allocated;
             allocated = now;
             frames++;

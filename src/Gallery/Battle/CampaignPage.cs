@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page for playing any campaign level, with the equipment that a typical player has when they reach it.</summary>
+/// <summary>Gallery page for playing any campaign level with a typical player's equipment.</summary>
 public static class CampaignPage
 {
     public const string SceneName = "Gallery/campaign";

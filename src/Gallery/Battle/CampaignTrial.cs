@@ -2,10 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>
-/// Plays campaign battles one after another with the gallery's own save. "Next level" and "try again" start the next battle at once, and leaving a
-/// battle returns to the gallery.
-/// </summary>
+/// <summary>Plays campaign battles with the gallery's own save. Leaving a battle returns to the gallery.</summary>
 public sealed class CampaignTrial : Component
 {
     private const string PlayerId = "campaign player";
@@ -21,8 +18,8 @@ public sealed class CampaignTrial : Component
     /// <summary>Difficulty of all following battles.</summary>
     public static DifficultType difficult { get; set; }
 
-    /// <summary>Starts a battle of this level, with the equipment that a typical player has when they reach it.</summary>
-    /// <param name="firstWave">Wave to start with. All earlier waves of this level are removed from the loaded table.</param>
+    /// <summary>Starts the given level with the equipment that a typical player has there.</summary>
+    /// <param name="firstWave">Wave to start with. Earlier waves are removed from the loaded table.</param>
     public static void Play(int level, int firstWave = 1)
     {
         if (firstWave > 1) CampaignBattleTable.InitTable(CampaignBattleTable.Rows.FindAll(x => x.Level != level || x.Wave >= firstWave));
@@ -85,7 +82,7 @@ public sealed class CampaignTrial : Component
             DroneDI.UnlockDrone(drone.Id);
             while (DroneDI.GetDroneDataUnlocked(drone.Id)!.powerLevel < drone.Power && DroneDI.UpgradePowerLevel(drone.Id)) { }
         }
-        // Starts a special mission, so that its items drop in battle. The autopilot collects them like other pickups.
+        // A special mission makes its items drop in battle.
         if (owned.Level >= SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
     }
 }

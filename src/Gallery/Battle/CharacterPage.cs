@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with all bosses that have jointed bodies. Their animation clips can be switched at any moment.</summary>
+/// <summary>Gallery page with the animation clips of all bosses that have jointed bodies.</summary>
 public static class CharacterPage
 {
     [Scene("Gallery/character"), Tile("boss/boss_1", GalleryPart.Battle)]

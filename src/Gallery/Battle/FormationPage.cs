@@ -34,7 +34,7 @@ public static class FormationPage
     }
 }
 
-/// <summary>Spawns a formation of enemies: an outer ring around an inner block. The enemies fly in from both sides and never attack.</summary>
+/// <summary>Spawns a formation of enemies that fly in from both sides and never attack.</summary>
 public sealed class CinematicTimeline3 : Component
 {
     private const float StartDistance = 2f;
@@ -72,9 +72,7 @@ public sealed class CinematicTimeline3 : Component
         Row(enemyCenter, 0f, left: (0, 1), right: (1, 1));
     }
 
-    /// <summary>
-    /// Spawns a row of enemies from the centre outwards. The ranges are columns on the left and on the right, counted from the centre.
-    /// </summary>
+    /// <summary>Spawns a row of enemies. The ranges are columns counted from the centre.</summary>
     private void Row(Template enemy, float row, (int From, int To) left, (int From, int To) right)
     {
         for (var i = left.From; i <= left.To; i++) Spawn(enemy, -i, row, fromLeft: true, 0f);

@@ -44,8 +44,7 @@ internal sealed class HangarDrones : Component
     private static IEnumerator TryAll()
     {
         var hits = new HashSet<SceneObject?>();
-        // Bound to the drone slots, which are destroyed with the ship, so that the subscription also ends if the user leaves the page during this
-        // step.
+        // The subscription must also end if the user leaves the page during this step.
         var subscription = DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => hits.Add(data.message.owner), DroneSlots);
         foreach (var row in Drones)
         {

@@ -3,7 +3,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with every ship at every gun and evolution level, flying and firing at a row of targets.</summary>
+/// <summary>Gallery page with every ship at every gun and evolution level.</summary>
 public static class HangarPage
 {
     [Scene("Gallery/hangar"), Tile("ship/ship_10", GalleryPart.Battle)]
@@ -227,7 +227,7 @@ internal sealed class HangarControl : Component
             other.Require<PlayerShipInput>().Enabled = false;
             SetLevels(other.Require<ObjectAttribute>().ListAttribute);
             other.Require<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: false);
-            // Start only the main guns, because the special attacks of all ships at once would hide each other.
+            // The special attacks of all ships at once would hide each other.
             other.GetInChildren<ShipCombat>()!.StartCombat(useDelayStart: false);
             allShips.Add(other);
         }

@@ -4,10 +4,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>
-/// Gallery page with the contents of the game's tables: ships and drones with their guns firing, the wheel's odds compared with a simulation, and the
-/// VIP levels.
-/// </summary>
+/// <summary>Gallery page with the ships, drones, wheel odds and VIP levels in the game's tables.</summary>
 public static class DataPage
 {
     [Scene("Gallery/data"), Tile("item/map", GalleryPart.Data)]
@@ -181,7 +178,7 @@ public static class DataPage
         }
     }
 
-    /// <summary>Preview of a gun's bullets, drawn in an endless loop as defined by their table rows.</summary>
+    /// <summary>Endless preview of the bullets that a gun's table rows define.</summary>
     private sealed class PatternPreview : Graphic
     {
         private const float Scale = 0.46f;
@@ -200,11 +197,11 @@ public static class DataPage
                     * Matrix3x2.CreateTranslation(bullet.GetLocalPosition() * FrameRenderer.PixelsPerUnit)
                     * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(muzzle) * world;
                 var age = Time.Now % bullet.fireRate;
-                // Bullets without speed are drawn as beams. A laser is always visible, because it fires again before its beam ends. Lightning is only
-                // drawn for a moment after each shot.
+                // Bullets without speed are drawn as beams.
                 if (bullet.speed <= 0f)
                 {
                     var width = MathF.Min(bullet.size, 0.5f) * FrameRenderer.PixelsPerUnit * 2f;
+                    // Lightning is visible only for a moment, a laser all the time.
                     if (age < MathF.Max(bullet.fireDuration, 0.12f))
                         list.Sprite(Beam, Material.Default, toCanvas, new Rect(width * -0.5f, 0f, width, 1400f), Color.White.WithAlpha(alpha));
                     continue;
@@ -259,7 +256,7 @@ public static class DataPage
             });
             var rows = LuckyWheelTable.GetListRowByCategory(Wheel);
             var total = rows.Sum(x => x.Probability);
-            // The bars show the number of wins in 1,000 spins. The most likely slot is expected to fill three quarters of its bar.
+            // The most likely slot is expected to fill three quarters of its bar.
             var full = rows.Max(x => x.Probability) / total * 1000f / 0.75f;
             foreach (var row in rows)
             {

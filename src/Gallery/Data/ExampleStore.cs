@@ -9,9 +9,7 @@ public sealed class DataTest(string id, int age)
     public DataTest() : this("hello", 19) { }
 }
 
-/// <summary>
-/// Opens a legacy save in a separate folder. The examples delete a save whose file cannot be read, and must not delete the player's own.
-/// </summary>
+/// <summary>Opens a legacy save in a separate folder, because examples may delete a corrupt save.</summary>
 internal static class ExampleStore
 {
     private const string Folder = "Examples/UserData";

@@ -45,7 +45,7 @@ public static class LanguagesPage
         return languages.With(LanguageSelectorLook.Selector(languages));
     }
 
-    /// <summary>Opens the language popup of the settings. When it has closed, the page's own buttons are refreshed to mark the new choice.</summary>
+    /// <summary>Opens the language popup, then refreshes the page's buttons to mark the new choice.</summary>
     private static IEnumerator OpenPopup()
     {
         var popup = ViewResources.Instance.GetViewForce("language")!;
@@ -78,7 +78,7 @@ public static class LanguagesPage
         Expect.That(Scenes.FindAll<Label>().Any(x => x.Text == expected), $"a label with \"{expected}\"");
     }
 
-    /// <summary>Applies the stored language, then builds a row for each text.</summary>
+    /// <summary>List with a row for each text, in the stored language.</summary>
     private sealed class TextList : Component
     {
         protected override void OnWake()

@@ -7,17 +7,15 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Creates a legacy save with data of every kind, and lists the values that must exist after the migration.</summary>
+/// <summary>Creates a legacy save, and lists the values that must exist after its migration.</summary>
 public static class OldPlayer
 {
-    /// <summary>A value of the legacy save, and a function that reads it from the current save after the migration.</summary>
+    /// <summary>A value of the legacy save, and a function that reads its migrated copy.</summary>
     public sealed record Value(string Group, string What, object Old, Func<object?> Now);
 
     private static DateTime Today => Clock.Today;
 
-    /// <summary>
-    /// Returns the start of today minus the given number of hours. Always a whole second, because the legacy save stores no fractions.
-    /// </summary>
+    /// <summary>Returns midnight minus some hours. The legacy save cannot store fractions of a second.</summary>
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>
@@ -85,7 +83,7 @@ public static class OldPlayer
         new("items", "chests of stones", 1f, () => GameItemDI.GetAmount("chest_evolution_stone_1_3")),
     ];
 
-    /// <summary>Creates the legacy save with the legacy code. As in earlier versions of the game, its password is generated.</summary>
+    /// <summary>Creates the legacy save with the legacy code.</summary>
     public static void Write()
     {
         if (!SaveGameObs.LoginWithAutoPassword("guest", force: true)) throw new InvalidOperationException("Cannot log in to the legacy store.");

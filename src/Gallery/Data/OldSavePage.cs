@@ -6,7 +6,7 @@ using UI.ConvertSaveGame;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page that creates a legacy save and migrates it to a current one, both in separate folders.</summary>
+/// <summary>Gallery page that migrates a legacy save, without touching the player's own.</summary>
 public static class OldSavePage
 {
     [Scene("Gallery/old save"), Tile("item/home", GalleryPart.Data)]
@@ -77,11 +77,8 @@ public static class OldSavePage
     }
 }
 
-/// <summary>Gives the page its own save and legacy save, and deletes both when the page closes.</summary>
-/// <remarks>
-/// The page also changes data that all players share: the language, the scheduled notifications, and the legacy passwords and notification
-/// records in the preferences. These are restored when the page closes.
-/// </remarks>
+/// <summary>Gives the page its own saves, and deletes them when it closes.</summary>
+/// <remarks>Also restores the language, the notifications and the preferences, because all saves share them.</remarks>
 internal sealed class ExamplePlayer : Component
 {
     private const string Tree = "example old player", Folder = "Examples/OldPlayer";
@@ -117,7 +114,7 @@ internal sealed class ExamplePlayer : Component
     {
         SaveGameObs.FolderPath = originalFolder;
         SaveGame.Logout(Tree);
-        // The original save may belong to the previous page, which may have logged out of it in the meantime.
+        // The previous page may own the original save, and may have logged out of it.
         if (originalTreeId is not null && SaveGame.IsLoggedIn(originalTreeId)) SaveGame.SetDefaultDatabase(originalTreeId);
         if (language is not null) LocalizationManager.SetLanguage(language);
         foreach (var (key, value) in preferences)

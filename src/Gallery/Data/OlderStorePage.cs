@@ -6,7 +6,7 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the legacy save and a slow simulated server. Shows every operation, and whether it is still in progress.</summary>
+/// <summary>Gallery page with the legacy save and a slow simulated server.</summary>
 public static class OlderStorePage
 {
     private const float ChecksPerSecond = 10f;
@@ -111,7 +111,7 @@ public static class OlderStorePage
         if (id is not null) act(id);
     }
 
-    /// <summary>Adds coins by changing the row directly, since the regular methods would also count for the real player's missions.</summary>
+    /// <summary>Adds coins directly, so that the missions in the player's current save do not advance.</summary>
     private static void EarnCoins()
     {
         Coins.SetDefaultAmount(0f);
@@ -131,7 +131,7 @@ public static class OlderStorePage
 
     private static SceneObject FetchButton(string name, Action act) => Kit.Button($"{name}", act, Tone.Blue, icon: "icon/arrow_down", size: 30f);
 
-    /// <summary>Shows the current value of a row, with an icon for a sync in progress. The card bounces when either changes.</summary>
+    /// <summary>Builds a card with a row's current value and sync state.</summary>
     private static SceneObject Card(string name, string picture, Func<(string? Value, string? Sign)> read)
     {
         var value = Kit.Text($"", 32f, UiRect.Along(Align.Top, 44f, inset: 18f, margin: 12f));

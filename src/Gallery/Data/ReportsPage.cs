@@ -49,7 +49,7 @@ public static class ReportsPage
         id = "gallery", title = "Vantoria", body = "The stars are waiting for you.", fireTime = Clock.Now.AddSeconds(10), showWhenGameRunning = true,
     });
 
-    /// <summary>Runs the action, then waits until the log has, for each given text, an entry that starts with it.</summary>
+    /// <summary>Runs the action, then waits until each text has started a log entry.</summary>
     private static IEnumerator ExpectLog(Action act, params string[] lines)
     {
         var missing = lines.ToList();

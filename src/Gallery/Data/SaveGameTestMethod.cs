@@ -3,10 +3,7 @@ using Nimbrel.LocalizationSystem.LocalizationComponents;
 
 namespace Nimbrel.SaveGameObsSystem.Examples;
 
-/// <summary>
-/// Manual test for the two parts of a legacy save, <see cref="UserData"/> and <see cref="UserResource"/>, with a simulated server that takes 3 s to
-/// respond.
-/// </summary>
+/// <summary>Manual test for the legacy save with a slow simulated server.</summary>
 public sealed class SaveGameTestMethod : Component
 {
     private const string Weapon = "Inventory/Weapon";
@@ -74,10 +71,7 @@ public sealed class SaveGameTestMethod : Component
     public void SyncListFromServerUD() => UD.SyncListFromServer(["data test 1", "data test 2", "data test 3"]);
     public void SyncAllFromServerUD() => UD.SyncAllFromServer();
 
-    /// <summary>
-    /// Inserts three weapons and three pieces of armour into the player's items (UR). For each of them, also saves an object in the player's data
-    /// (UD).
-    /// </summary>
+    /// <summary>Inserts three weapons and three pieces of armour, each with an object of data.</summary>
     public void InsertUR()
     {
         for (var i = 1; i <= 6; i++)

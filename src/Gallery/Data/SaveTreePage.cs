@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with an editor for save data, and a list of the files that store the data.</summary>
+/// <summary>Gallery page with an editor for save data and a list of its files.</summary>
 public static class SaveTreePage
 {
     [Scene("Gallery/save tree"), Tile("item/chest_2", GalleryPart.Data)]

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Editor for a separate test save, with a list of the files that store it. The player's own save is never changed.</summary>
+/// <summary>Editor for a separate test save and a list of its files.</summary>
 public sealed class SaveTreeView : Component
 {
     private const string Id = "gallery";
@@ -52,9 +52,7 @@ public sealed class SaveTreeView : Component
         Show(node);
     }
 
-    /// <summary>
-    /// Adds a value to the selected node, which becomes a branch if it was a value. Without a selection, adds the value to a new branch of the root.
-    /// </summary>
+    /// <summary>Adds a value to the selected node, or to a new branch of the root.</summary>
     public void Add()
     {
         var parent = selected ?? Tree[FindFreeKey(Tree)];

@@ -8,7 +8,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Nimbrel.SaveGameSystem.Examples;
 
-/// <summary>Benchmarks of the save system and its building blocks. They use a separate save and folder, which are deleted afterwards.</summary>
+/// <summary>Benchmarks of the save system. They use a separate save, and delete it afterwards.</summary>
 public sealed class TestSaveGame : Component
 {
     public const string TenThousandFiles = "10k key trong 10k file";
@@ -21,7 +21,7 @@ public sealed class TestSaveGame : Component
     private const int Repetitions = 10_000, FirstNodeId = 101;
     private static readonly string[] Sizes = ["Small", "Big", "Huge"];
 
-    /// <summary>Latest duration of each measurement in milliseconds. The key is the measurement's name, or its log text if it has no name.</summary>
+    /// <summary>Latest duration of each measurement in milliseconds, by its name or log text.</summary>
     public Dictionary<string, long> Times { get; } = [];
 
     private static Database Tree => SaveGame.GetDatabaseLoggedIn(TreeId) ?? SaveGame.Login(TreeId);
@@ -45,7 +45,7 @@ public sealed class TestSaveGame : Component
         Directory.Delete(Folder, recursive: true);
     }
 
-    /// <summary>Writes a number of nodes with children. The children of each node are stored together in one record.</summary>
+    /// <summary>Writes groups of children. Each group is stored in one record.</summary>
     public static void WriteNodes(NodeHolder tree, string group, int groups, string child, int children, Action<SGNode, int> write)
     {
         for (var i = 0; i < groups; i++)
@@ -68,10 +68,7 @@ public sealed class TestSaveGame : Component
     public void TestSaveGame100kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Repetitions, "B_", 10, (node, _) => node.StringValue = Text));
 
-    /// <summary>
-    /// Writes one value in each of 10,000 nodes. The log text wrongly says "100k key", like that of <see cref="TestSaveGame100kKey_10kFile"/>, so the
-    /// result has its own key in <see cref="Times"/>.
-    /// </summary>
+    /// <summary>This result has its own key in <see cref="Times"/>, because another benchmark logs the same text.</summary>
     public void TestSaveGame10kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);
 

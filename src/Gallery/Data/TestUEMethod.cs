@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Nimbrel.SaveGameObsSystem.Examples;
 
-/// <summary>Manual test for counted events, up to 10,000 at once.</summary>
+/// <summary>Manual test for event counters, with up to 10,000 events at once.</summary>
 public sealed class TestUEMethod : Component
 {
     private const int Many = 10_000;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with clocks in game time and in real time, and a slider for the time scale.</summary>
+/// <summary>Gallery page with game time, real time and a slider for the time scale.</summary>
 public static class ClocksPage
 {
     [Scene("Gallery/clocks"), Tile("item/clock", GalleryPart.Engine)]
@@ -137,7 +137,7 @@ public static class ClocksPage
         protected override void OnPhysicsStep() => Count++;
     }
 
-    /// <summary>Moves a ship one step along a track each time the given wait has finished, and counts the laps.</summary>
+    /// <summary>Moves a ship one step after each wait, and counts the laps.</summary>
     private sealed class Racer : Component
     {
         public const float Beat = 0.05f;

@@ -76,7 +76,7 @@ public static class ReactivePage
         Input.FeedKey(key, down: false);
     }
 
-    /// <summary>Runs the action, then checks that the log contains the given lines, each once and in this order.</summary>
+    /// <summary>Runs the action, then checks that the given lines are logged in this order.</summary>
     private static IEnumerator ExpectLog(Action act, float seconds, params string[] lines) => ExpectLog(act, seconds, errors: 0, lines);
 
     private static IEnumerator ExpectLog(Action act, float seconds, int errors, params string[] lines)
@@ -84,9 +84,9 @@ public static class ReactivePage
         var logged = new ConcurrentQueue<string>();
         void OnLogWritten(LogEntry entry)
         {
-            // Other parts of the game may log at the same time, so only the expected lines are collected. The action may also cause errors whose
-            // texts are not checked. They are only counted, to wait until all of them have been logged.
+            // Other parts of the game may log too, so collect only the expected lines.
             if (lines.Contains(entry.Text)) logged.Enqueue(entry.Text);
+            // The number of other errors matters, but not their texts.
             else if (entry.Level == LogLevel.Error) Interlocked.Decrement(ref errors);
         }
         Log.Written += OnLogWritten;
@@ -94,7 +94,7 @@ public static class ReactivePage
         {
             act();
             yield return new WaitRealSeconds(seconds);
-            // Entries from other threads may arrive after the delay, so wait up to 10 more seconds for them.
+            // Entries from other threads may arrive late.
             var deadline = Environment.TickCount64 + 10_000;
             while ((logged.Count < lines.Length || Volatile.Read(ref errors) > 0) && Environment.TickCount64 < deadline) yield return null;
             yield return null;

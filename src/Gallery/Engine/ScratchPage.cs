@@ -83,7 +83,7 @@ public sealed class TestMethodUI : Component
     {
         var text = JsonSerializer.Serialize(new GameItem2("gold", 99f, new DataNe("An", 24)));
         Log.Info(text);
-        // "data" may contain any object, so it is read as a JsonElement, and its "id" may be missing.
+        // "data" can contain any object, so its "id" may be missing.
         var item = JsonSerializer.Deserialize<GameItem>(text)!;
         Log.Info(item.data.TryGetProperty("id", out var id) ? id.ToString() : "");
     }
@@ -97,16 +97,14 @@ public sealed class TestMethodUI : Component
     }
 }
 
-/// <summary>
-/// Stress test for thousands of failing tasks. All of them start the same inner task, which can only be started once, so all but the first throw.
-/// Their exceptions are ignored.
-/// </summary>
+/// <summary>Stress test with thousands of failing tasks, whose exceptions are ignored.</summary>
 #pragma warning disable CA1001 // A task only needs disposal if its wait handle was used.
 public sealed class TestPerformance : Component
 #pragma warning restore CA1001
 {
     private const int Many = 10_000, Bursts = 6;
 
+    // A task can only be started once, so all further starts throw.
     private readonly Task tdelay = new(() => Thread.Sleep(100));
     private float lasTime;
     private int testCount;

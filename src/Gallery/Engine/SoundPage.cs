@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with all sounds of the game, the mixer channels, and a list of the sounds that are playing.</summary>
+/// <summary>Gallery page with all sounds, the mixer channels and the sounds that are playing.</summary>
 public static class SoundPage
 {
     private static readonly (string Database, Tone Tone)[] Databases = [("Music", Tone.Violet), ("Battle", Tone.Red), ("UI", Tone.Blue)];

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.RxSystem.Examples;
 
-/// <summary>Manual test for the reactive core: press the mouse buttons and the keys 2 and 3, and watch the log.</summary>
+/// <summary>Manual test for the reactive core. Press the mouse buttons and the keys 2 and 3.</summary>
 public sealed class TestNimbrelRx : Component
 {
     private readonly Subject onTimeOut = new();
@@ -30,7 +30,7 @@ public sealed class TestNimbrelRx : Component
         disposables.Dispose();
     }
 
-    /// <summary>Finishes a token after 5 s, but waits for it only 3 s, so that the callback is called because of the timeout.</summary>
+    /// <summary>Waits only 3 s for a token that finishes after 5 s.</summary>
     public void TestWaitTokenTimeout()
     {
         var token = new WaitToken();
@@ -52,9 +52,7 @@ public sealed class TestNimbrelRx : Component
         NimbrelRx.RunActionDelay(() => Log.Info("Log Delay"), 3f, useUnscaledTime: true);
     }
 
-    /// <summary>
-    /// Emits on another thread, while observers run actions on the main thread and unsubscribe from the subject. This must not deadlock.
-    /// </summary>
+    /// <summary>Emits on another thread while observers use the main thread. This must not deadlock.</summary>
     public void TestDeadLock()
     {
         var subject = new Subject<string>(onlyEmitOnMainThread: false);
@@ -70,7 +68,7 @@ public sealed class TestNimbrelRx : Component
         });
     }
 
-    /// <summary>Ten tasks race to finish the same token. The first one succeeds, and the other nine log an error.</summary>
+    /// <summary>Ten tasks race to finish the same token. All but the first log an error.</summary>
     public async Task Haha()
     {
         Log.Info("Bắt đầu haha");

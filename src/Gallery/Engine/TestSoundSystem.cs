@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem.Examples;
 
-/// <summary>Manual test for background music. Keys: 1 fades in, 2 fades out, 3 pauses, 4 resumes, 5 fades out all tracks.</summary>
+/// <summary>Manual test for background music with the keys 1 to 5.</summary>
 public sealed class TestSoundSystem : Component
 {
     public required SoundData bgMusic { get; init; }

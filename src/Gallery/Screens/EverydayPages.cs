@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>
-/// Gallery pages with the screens that offer something new every day: login rewards, free items, the lucky wheel, chests and the campaign pass.
-/// </summary>
+/// <summary>Gallery pages with the screens that offer something new every day.</summary>
 public static class EverydayPages
 {
     [Scene("Gallery/home"), Tile("item/home", GalleryPart.Screens)]

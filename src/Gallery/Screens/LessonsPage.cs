@@ -5,7 +5,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the tutorial steps that highlight a button, and with the consent dialogs for ads and terms.</summary>
+/// <summary>Gallery page with highlighted tutorial steps and consent dialogs.</summary>
 public static class LessonsPage
 {
     [Scene("Gallery/lessons"), Tile("icon/question", GalleryPart.Screens)]

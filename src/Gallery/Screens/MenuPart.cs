@@ -7,7 +7,7 @@ internal static class MenuPart
 {
     private static SceneObject Screen => Scenes.Find<Visit>()!.Object;
 
-    /// <param name="open">Called when the page starts. Grants the progress that the page needs, and opens its part of the menu.</param>
+    /// <param name="open">Grants the required progress, and opens the page's part of the menu.</param>
     public static SceneTemplate Page(string space, string about, Action open, params GalleryStep[] steps) => new(() =>
     {
         if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");
@@ -29,7 +29,6 @@ internal static class MenuPart
         shown.Open();
     }
 
-    /// <summary>Adds an object to the page, in addition to the opened view.</summary>
     public static void Add(SceneObject x) => Screen.Add(x);
 
     public static void WinLevels(int levels, params ReadOnlySpan<DifficultType> difficulties)

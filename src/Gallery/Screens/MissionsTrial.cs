@@ -4,7 +4,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery pages with the missions as shown in the menu, using a separate save with rewards to collect.</summary>
+/// <summary>Gallery pages with the menu's missions, in a separate save with rewards to collect.</summary>
 public static class MissionsTrial
 {
     private const int LevelsWon = 12;

@@ -3,7 +3,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the shop as shown in the menu, using a separate save with unlimited play money.</summary>
+/// <summary>Gallery page with the menu's shop, in a separate save with unlimited play money.</summary>
 public static class PurchasesPage
 {
     [Scene("Gallery/purchases"), Tile("item/shop", GalleryPart.Screens)]

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page that lists every screen and popup by name, and opens it with a separate save.</summary>
+/// <summary>Gallery page that lists all screens and popups. A click opens one.</summary>
 public static class ScreensPage
 {
     public const string SceneName = "Gallery/screens";

@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>A popup with a shop that takes play money, built from the UI kit in as little code as possible.</summary>
+/// <summary>A shop popup that takes play money, as a short example of the UI kit.</summary>
 internal static class TrialShop
 {
     private static readonly Dictionary<string, float> Purse = [];

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the hangar as shown in the menu, using a separate save with plenty of money and upgrade items.</summary>
+/// <summary>Gallery page with the menu's hangar, in a separate save with plenty of money.</summary>
 public static class UpgradePage
 {
     [Scene("Gallery/upgrade"), Tile("item/upgrade", GalleryPart.Screens)]
@@ -41,7 +41,7 @@ public static class UpgradePage
         var ship = ShipTable.Rows.Find(row => UpgradeShipViewManager.IsComplete(row.Id) && !ShipDI.IsReachMaxEvolutionLevel(row.Id));
         if (ship is null) yield break;
         Ships.SelectShip(ship.Id);
-        // The evolution panel may have appeared only just now, and a new panel ignores clicks for a moment.
+        // The evolution panel may be new, and a new panel ignores clicks for a moment.
         yield return new WaitRealSeconds(1f);
         var level = ShipDI.GetEvolutionLevel(ship.Id);
         Ships.shipEvolutionUI.buttonEvolve.Click();

@@ -5,7 +5,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with popups, questions and toasts, to open and close in any order and at any speed.</summary>
+/// <summary>Gallery page with popups, dialogs and toasts to open and close in any order.</summary>
 public static class ViewsPage
 {
     [Template("View/gallery popup")]

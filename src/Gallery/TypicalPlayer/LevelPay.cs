@@ -1,9 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>
-/// Rewards of a campaign level. The reward for a replay depends on the numbers of waves and enemies, which are estimated for levels that are not
-/// fully designed yet.
-/// </summary>
+/// <summary>Rewards of a campaign level. The waves and enemies of unfinished levels are estimated.</summary>
 public sealed class LevelPay
 {
     private readonly CampaignLevelRow row;
@@ -12,7 +9,7 @@ public sealed class LevelPay
     {
         row = CampaignLevelTable.GetRowByIdLog(level) ?? throw new InvalidDataException($"The campaign has no level {level}.");
         var waves = CampaignBattleTable.GetListRowById(level);
-        // Levels that are not fully designed yet have only one or two waves. Their final numbers of waves and enemies are estimated.
+        // Unfinished levels have only one or two waves.
         var isWritten = waves.Count > 2;
         Waves = isWritten ? waves.Count : HasBoss ? 4 : level <= 36 ? 5 : 6;
         Kills = isWritten ? waves.Sum(wave => wave.ListEnemy.Count) : Math.Min(150, 40 + level);

@@ -2,10 +2,7 @@ namespace Vantoria.Gallery;
 
 public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, int Evolution = 1)
 {
-    /// <summary>
-    /// Parses the format of <see cref="ToString"/>, such as "ship_7 p18 b15 e3". Omitted levels default to those of a new ship. Returns null if the
-    /// text is invalid.
-    /// </summary>
+    /// <summary>Parses text such as "ship_7 p18 b15 e3". Returns null if it is invalid.</summary>
     public static OwnedShip? Parse(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

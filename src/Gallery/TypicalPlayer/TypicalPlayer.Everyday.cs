@@ -5,14 +5,14 @@ namespace Vantoria.Gallery;
 /// <summary>Summary of a day.</summary>
 /// <param name="CanBuy">True if the player bought something permanent or could have bought it.</param>
 /// <param name="HasNews">True if the player got a new ship, drone or evolution.</param>
-/// <param name="IsNewsNear">True if the player got a new ship, drone or evolution, or can afford one after at most a week of saving.</param>
+/// <param name="IsNewsNear">True if a new ship, drone or evolution came or is at most a week away.</param>
 public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned,
     bool CanBuy, bool HasNews, bool IsNewsNear);
 
 /// <summary>Simulates the rewards that are earned outside of battles, and the consumables that the player buys.</summary>
 public sealed partial class TypicalPlayer
 {
-    /// <summary>The simulated player buys a consumable only if they own at least this many times its price in coins.</summary>
+    /// <summary>The player buys a consumable only with at least this many times its price.</summary>
     private const double ComfortFactor = 15;
 
     private readonly Dictionary<string, double> today = [], ever = [];
@@ -66,7 +66,7 @@ public sealed partial class TypicalPlayer
     private void Collect()
     {
         Fuse();
-        // Six random missions are active each day. The player claims those that they complete while playing normally.
+        // Missions are picked at random, so add their expected rewards.
         var done = DailyMissionTable.Rows.FindAll(row => today.GetValueOrDefault(row.KeyDescription["daily_".Length..]) >= row.Request);
         var (doneFraction, activeFraction) = (done.Count / (double)DailyMissionTable.Rows.Count,
             DailyMissionDI.totalMissionPerDay / (double)DailyMissionTable.Rows.Count);
@@ -111,10 +111,7 @@ public sealed partial class TypicalPlayer
             hasNews, hasNews || GoalPrices().Any(IsAffordableSoon)));
     }
 
-    /// <summary>
-    /// Returns the prices of all possible new ships, drones and evolutions, including required upgrades. Each list is one price. An item that can be
-    /// paid for in several ways has several prices.
-    /// </summary>
+    /// <summary>Returns the prices of all possible new ships, drones and evolutions, including required upgrades.</summary>
     private IEnumerable<List<GameItem>> GoalPrices()
     {
         foreach (var wish in Wishes().Where(wish => ShipTable.GetRowById(wish.Name) is not null || DroneTable.GetRowById(wish.Name) is not null))

@@ -38,14 +38,11 @@ public sealed partial class TypicalPlayer
         Waits.Add((MaxLevel, battlesSinceGain));
     }
 
-    /// <summary>True if the player would rather save this currency for a new ship, or for an upgrade of the main ship.</summary>
-    /// <remarks>
-    /// New drones are always bought. Other ships are not upgraded while a new ship or an upgrade of the main ship is available. Anything else must
-    /// wait if its currency is all that the player still needs for such a ship or upgrade.
-    /// </remarks>
+    /// <summary>True if the player saves this currency for a new ship or the main ship.</summary>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
+            // Other ships always wait. Anything else waits if the more important wish lacks only this currency.
             && (wish.Rank == Rank.OtherShips || Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..]))));
 
     /// <summary>Everything that the player could buy now if they had enough money and items.</summary>
@@ -59,7 +56,7 @@ public sealed partial class TypicalPlayer
                 .OfType<PriceData_GameItem>().Where(x => x.gameItemId == GameItemIdCommon.coin).Select(Price).ToArray();
             if (prices.Length > 0) yield return new(next.Id, Rank.NewShip, () => ships[next.Id] = new OwnedShip(next.Id), prices);
         }
-        // Players concentrate on their first ship until its first evolution, and on their newest ship from then on.
+        // Players concentrate on their first ship until it evolves, then on their newest ship.
         var main = ships[First].Evolution == 1 ? First : ships.Values.Last().Id;
         foreach (var ship in ships.Values.Reverse())
         {

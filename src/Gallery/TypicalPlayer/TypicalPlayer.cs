@@ -1,13 +1,7 @@
 namespace Vantoria.Gallery;
 
-/// <summary>
-/// Simulates a player who claims every reward, never pays real money and watches no ads. Random results are replaced by their average, so every run
-/// is the same.
-/// </summary>
-/// <remarks>
-/// The command "life" of tests/Pilot plays the real game by the same rules. After changing the rules in one place, change them in the other, and
-/// check that the first columns printed by "life" still agree with those of tests/Economy.
-/// </remarks>
+/// <summary>Simulates a player who claims every reward and never pays. Every run is the same.</summary>
+/// <remarks>The command "life" of tests/Pilot plays by the same rules. Change both, and compare their results.</remarks>
 /// <param name="minutesPerDay">Minutes of play per day.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
 {
@@ -55,9 +49,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>
-    /// After each battle: the last level that the player has won, and the number of battles since their last purchase or completed mission.
-    /// </summary>
+    /// <summary>One entry per battle, with the number of battles since a purchase or completed mission.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
@@ -66,19 +58,14 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>The ship in use, which is the one with the highest damage.</summary>
     private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
-    /// <summary>
-    /// Of the fully upgraded ships, the one that lacks the fewest stones for its next evolution. The player flies it to collect these stones: when
-    /// replaying levels, and in all battles once the current ship has reached its last evolution.
-    /// </summary>
+    /// <summary>The ship flown to collect stones, because it lacks the fewest for its next evolution.</summary>
     private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
     private static string First => ShipTable.Rows[0].Id;
 
     private static TypicalPlayer Simulated => simulated ??= Play(days: 90);
 
-    /// <summary>
-    /// Returns what a player owns when they first try the level, according to a simulation of ninety days. See <see cref="WhenMeeting"/>.
-    /// </summary>
+    /// <summary>Returns what a typical player owns when they first try the level.</summary>
     public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Simulated.WhenMeeting(level, difficult);
 
     /// <summary>Returns what the player owns when they first fight this boss in boss mode.</summary>
@@ -97,10 +84,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return player;
     }
 
-    /// <summary>
-    /// Returns what the player owned when they first tried the level. For a higher difficulty, returns what they owned when they unlocked it. Returns
-    /// the current state if they have not got that far.
-    /// </summary>
+    /// <summary>Returns what the player owned when they reached the level. Before that, returns the current state.</summary>
     public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
         (difficult == DifficultType.Easy ? stateAtLevel.GetValueOrDefault(level) : stateAtStar.GetValueOrDefault((level, difficult))) ?? Now;
 
@@ -124,10 +108,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         RecordGains();
     }
 
-    /// <summary>
-    /// Fights one battle and returns its length in minutes. One battle in ten is in boss mode, and one in endless mode. Of the others, two in three
-    /// are fought on the next level, and one in three on a higher difficulty of an earlier level.
-    /// </summary>
+    /// <summary>Fights the next battle and returns its length in minutes.</summary>
     private double Battle()
     {
         var turn = Battles++ % 10;
@@ -204,10 +185,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private EndlessStageRow? NextStage() =>
         MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
-    /// <summary>
-    /// Plays an endless stage, which consists of bosses and, between them, waves from a range of campaign levels. Even a lost battle earns the
-    /// rewards for the enemies destroyed so far.
-    /// </summary>
+    /// <summary>Plays an endless stage of bosses and campaign waves. Even a defeat pays for destroyed enemies.</summary>
     private double FlyEndless(EndlessStageRow stage)
     {
         stateAtStage.TryAdd(stage.Stage, Now);
@@ -239,9 +217,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return pay.HasBoss ? 0.72 : 0.78;
     }
 
-    /// <summary>
-    /// Returns whether the next battle is won. Wins are distributed evenly instead of at random: at 75 %, three battles in four are won.
-    /// </summary>
+    /// <summary>Returns whether the next battle is won. At 75 %, exactly three battles in four are won.</summary>
     private bool Wins(double chance)
     {
         winCredit += chance;
@@ -258,15 +234,13 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         .Select(x => ((int, DifficultType)?)x)
         .FirstOrDefault();
 
-    /// <summary>
-    /// Returns the level and difficulty of the star that became available last, since it pays best. Null if the player can win no new star now.
-    /// </summary>
+    /// <summary>Returns the battle that earns the most recently unlocked star, because it pays best.</summary>
     private (int Level, DifficultType Difficult)? NextStar() => OpenStars()
         .OrderByDescending(x => x.Required)
         .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))
         .FirstOrDefault();
 
-    /// <summary>Returns the stars for Medium and Hard that the player can win now but has not won yet.</summary>
+    /// <summary>Returns the stars on Medium and Hard that the player can win now.</summary>
     private IEnumerable<(int Level, DifficultType Difficult, int Required)> OpenStars() => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= MaxLevel)
         .SelectMany(row => new[]

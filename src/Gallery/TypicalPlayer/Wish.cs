@@ -3,5 +3,5 @@ namespace Vantoria.Gallery;
 /// <summary>Priority of a purchase, highest first.</summary>
 public enum Rank { NewShip, MainShip, OtherShips, NewDrone, Drones, Chests }
 
-/// <summary>A permanent purchase that the player would like to make. Each list in <paramref name="Prices"/> is one way to pay.</summary>
+/// <summary>A wish for a permanent purchase. Each list in <paramref name="Prices"/> is one way to pay.</summary>
 public sealed record Wish(string Name, Rank Rank, Action Take, List<GameItem>[] Prices);

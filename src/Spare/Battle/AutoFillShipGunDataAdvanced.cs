@@ -12,7 +12,7 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
     public bool fillFireRate = true;
     public bool onlyFillFirstBulletData;
 
-    /// <summary>How the fire rate is modified. A multiplier of 2 doubles the rate; an override is the number of seconds between two shots.</summary>
+    /// <summary>A multiplier of 2 doubles the rate. An override sets the seconds between two shots.</summary>
     public ModType fireRate_ModType;
     public float fireRate_ModValue = 1f;
     public ModType physicDamage_ModType;
@@ -65,9 +65,7 @@ public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
 
     private static readonly FillConfig KeepOwnValue = new(false, 1f);
 
-    /// <summary>
-    /// Whether to copy the fire rate from the ship bullet table, and a multiplier for it. With a multiplier of 2, the gun fires twice as often.
-    /// </summary>
+    /// <summary>With a multiplier of 2, the gun fires twice as often.</summary>
     public FillConfig fireRate_FillConfig = KeepOwnValue;
 
     public FillConfig physicDamage_FillConfig = KeepOwnValue;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for attacks that fire several volleys from a list of guns. Subclasses decide how the guns are aimed.</summary>
+/// <summary>Base class for attacks that fire several volleys. Subclasses decide how to aim.</summary>
 public abstract class EnemyCombatCommon : EnemyCombatTimeline
 {
     public List<Gun> listGun = [];
@@ -27,15 +27,12 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
         }
     }
 
-    /// <summary>
-    /// Returns the point at which an enemy aims. Enemies do not aim upwards. If the target is not at least one unit below the enemy, the enemy aims
-    /// near the bottom of the screen, at the target's horizontal position.
-    /// </summary>
+    /// <summary>Returns the target's position, or a point below it if the enemy would aim upwards.</summary>
     protected static Vector2 GetAimPoint(Vector2 from, Vector2 target) =>
         from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;
 }
 
-/// <summary>Fires without aiming.</summary>
+/// <summary>Enemy attack that fires without aiming.</summary>
 public class EnemyCombatCommon_Simple : EnemyCombatCommon
 {
     protected override IEnumerator CombatTimeline(bool useDelayStart)
@@ -55,13 +52,13 @@ public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         var target = sensor.FindTarget();
         var point = target is null ? default : target.Transform.Position;
-        // Enemies do not aim upwards. If the ship is clearly above the enemy, the guns aim at a point near the bottom of the screen instead.
+        // Enemies do not aim upwards. They aim near the bottom of the screen instead.
         if (point.Y > Transform.Position.Y + 1f) point.Y = ScreenInWorld.Instance.minPosY + 2f;
         yield return StartRoutine(FireVolleys(gun => gun.Transform.Up = target is null ? -Vector2.UnitY : point - gun.Transform.Position));
     }
 }
 
-/// <summary>Rotates the guns towards the ship, keeps them aimed at it while they fire, then points them down again.</summary>
+/// <summary>Keeps the guns aimed at the ship while they fire.</summary>
 public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
 {
     private const float AimDegreesPerSecond = 180f;

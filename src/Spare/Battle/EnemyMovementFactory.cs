@@ -1,9 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Combines several movements into one. Data is passed to the movement that matches its type. The entries of an <see cref="EnemyMoveDataList"/> run
-/// one after another.
-/// </summary>
+/// <summary>Combines several movements. Each handles its type of data, and listed data runs in order.</summary>
 public class EnemyMovementFactory : EnemyMovement
 {
     public readonly record struct MovementInfo(EnemyMoveDataType moveDataType, EnemyMovement movement);
@@ -79,12 +76,10 @@ public class EnemyMovementFactory : EnemyMovement
         return true;
     }
 
-    /// <summary>
-    /// Returns the movement in <see cref="listMovement"/> for an entry of an <see cref="EnemyMoveDataList"/>. The search starts at the position of
-    /// that entry, so that two entries of the same type can use different movements.
-    /// </summary>
+    /// <summary>Returns the movement for an entry of a list.</summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
+        // Two entries of the same type can use different movements.
         var index = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
         if (index < 0) index = listMovement.FindLastIndex(x => x.moveDataType == type);
         return index < 0 ? null : listMovement[index].movement;
@@ -109,9 +104,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>
-/// Unlike in the base class, <see cref="moveDataOriginal"/> is null if <see cref="EnemyMovementFactory.moveData"/> is null, even during a movement.
-/// </summary>
+/// <summary>An <see cref="EnemyMovementFactory"/> whose <see cref="moveDataOriginal"/> never comes from the running movement.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

@@ -59,7 +59,7 @@ public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimple
     }
 }
 
-/// <summary>Moves to random points in a rectangle inside the play area, but avoids the centre of the play area.</summary>
+/// <summary>Moves to random points in a rectangle, but not near the screen's centre.</summary>
 public sealed class EnemyMovementRandomOnScreen : EnemyMovement<EnemyMoveDataRandomOnScreen>
 {
     private const int MaxAttempts = 50;

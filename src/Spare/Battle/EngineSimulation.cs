@@ -5,11 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Callback that starts, stops, pauses or resumes a <see cref="SimulatedEngine"/>. Returns false to reject the call.</summary>
 public delegate bool EngineStep(EngineParameters parameters);
 
-/// <summary>
-/// A state machine like <see cref="ObjectEngine"/>, but not a component. It can be started, stopped, paused and resumed. Each of these transitions is
-/// performed by its own callback. If a transition is rejected or fails, the previous state is restored. Queued calls run in order, right after the
-/// current transition.
-/// </summary>
+/// <summary>A state machine like <see cref="ObjectEngine"/>, but not a component. Failed transitions restore the previous state.</summary>
 public abstract class SimulatedEngine
 {
     private List<Action>? queuedCalls;
@@ -31,10 +27,7 @@ public abstract class SimulatedEngine
 
     private bool IsBusy => anotherProgress != Kind.Null;
 
-    /// <summary>
-    /// Starts, stops, pauses or resumes the engine. Returns false if another such call is in progress, if the current state does not allow it, or if
-    /// the callback returns false or throws.
-    /// </summary>
+    /// <summary>Starts, stops, pauses or resumes the engine. Returns false if that is impossible or fails.</summary>
     protected bool Call(Kind kind, bool forced, float time, EngineParameters parameters)
     {
         var error = IsBusy ? EngineRules.GetBusyMessage(kind, forced, anotherProgress)
@@ -135,10 +128,7 @@ public sealed class EngineSimulation : SimulatedEngine
     public void QueueResumeForce(float time, EngineParameters parameters) => Queue(() => ResumeForce(time, parameters));
 }
 
-/// <summary>
-/// A <see cref="SimulatedEngine"/> that reports each result through a <see cref="WaitToken{T}"/>. A call is queued instead of rejected if another one
-/// is in progress.
-/// </summary>
+/// <summary>A <see cref="SimulatedEngine"/> that queues calls, and reports their results through a <see cref="WaitToken{T}"/>.</summary>
 public sealed class EngineAsyncSimulation : SimulatedEngine
 {
     public EngineAsyncSimulation() { }

@@ -12,7 +12,7 @@ public sealed class GunOneForAllOnBarrelFireFX : GunOneForAllFireFx
     }
 }
 
-/// <summary>Plays a muzzle flash for each wave of bullets. The effect is rotated to the direction of fire, but not moved to the muzzle.</summary>
+/// <summary>Plays a muzzle flash in the direction of fire for each wave of bullets.</summary>
 public sealed class GunOneForAllOnWaveFireFX : GunOneForAllFireFx
 {
     protected override void OnWake() => gunOneForAll.Events.OnWaveFire.AddListener(OnWaveFire);

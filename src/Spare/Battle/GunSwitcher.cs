@@ -10,7 +10,7 @@ public sealed class GunSwitcher : Component
 
     public required List<GunInfo> listGunInfo;
 
-    /// <summary>Activates the gun for the given level or, if there is none, the gun for the next lower level.</summary>
+    /// <summary>Activates the gun for the given level, or for the next lower one.</summary>
     public void SwitchOn(int level)
     {
         foreach (var info in listGunInfo)
@@ -27,7 +27,7 @@ public sealed class GunSwitcher : Component
         foreach (var info in listGunInfo) info.gun.Object.Active = info.gun == chosen;
     }
 
-    /// <summary>Copies a gun's cooldown to all guns in the list, so that switching guns does not shorten the cooldown.</summary>
+    /// <summary>Copies a gun's cooldown to the others, so that switching guns does not shorten it.</summary>
     public void SyncLastTimeEndFireFromGun(Gun gun)
     {
         foreach (var info in listGunInfo) info.gun.CopyCooldownFrom(gun);

@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace lightening;
 
-/// <summary>Draws the flickering bolt on a canvas.</summary>
+/// <summary>Flickering lightning that is drawn on a canvas.</summary>
 public sealed class LighteningScriptUI : LighteningScript
 {
     /// <summary>Renderer of the bolt. If null, the one on the same object is used.</summary>

@@ -1,9 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Base class for components that can be started, stopped, paused and resumed. Unlike <see cref="ObjectEngine"/>, it reports each result through a
-/// <see cref="WaitToken{T}"/>, and queues a call instead of rejecting it if another one is in progress.
-/// </summary>
+/// <summary>Like <see cref="ObjectEngine"/>, but queues calls and reports their results through a <see cref="WaitToken{T}"/>.</summary>
 public abstract class ObjectEngineAsync : Component
 {
     private readonly EngineAsyncSimulation engine;

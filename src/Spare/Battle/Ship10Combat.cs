@@ -1,9 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>
-/// Former attack of the tenth ship: activates an object that fires by itself. When the ship loses a life, its first ball-shaped shield is replaced
-/// with the second.
-/// </summary>
+/// <summary>Former attack of the tenth ship. The attack object fires by itself.</summary>
 public sealed class Ship10Combat : ShipCombat
 {
     public required SceneObject attack;

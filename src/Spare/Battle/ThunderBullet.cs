@@ -21,7 +21,7 @@ public sealed class ThunderBullet : Component
         other.Object.Get<Damageable>()?.TakeDamage(DamageMessageCreator.CreateFixed(objAttribute, Damage));
 }
 
-/// <summary>Destroys a rising bullet at a random height in the top quarter of the screen, so that bullets do not all explode in a line.</summary>
+/// <summary>Destroys a rising bullet at a random height in the top quarter of the screen.</summary>
 public sealed class AutoDestroyBulletInQuarterTopScreen : Component
 {
     private const float Edge = 1f;

@@ -54,8 +54,7 @@ namespace Helpers
     {
         private float sign = 1f;
 
-        // Progress from fromFade (0) to toFade (1). It counts up and down. A value above 1 delays the first fade: with the default values, OnEnabled
-        // sets it to 1.4, and the sprite keeps the alpha toFade until it has dropped to 1.
+        // Progress from fromFade (0) to toFade (1). A value above 1 delays the first fade.
         private float delta;
 
         public required SpriteRenderer spriteRenderer;

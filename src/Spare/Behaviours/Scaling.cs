@@ -43,7 +43,7 @@ namespace Helpers
         protected override void OnUpdate()
         {
             var (worldScale, local) = (Transform.WorldScale, Transform.LocalScale);
-            // While a parent's scale is zero, the world scale cannot be corrected. It is corrected once the parent is visible again.
+            // The world scale cannot be corrected while a parent's scale is zero.
             if (MathF.Abs(worldScale.X) > TooSmall) local.X *= lossyScale.X / worldScale.X;
             if (MathF.Abs(worldScale.Y) > TooSmall) local.Y *= lossyScale.Y / worldScale.Y;
             Transform.LocalScale = local;

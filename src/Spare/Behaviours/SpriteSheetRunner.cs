@@ -18,7 +18,7 @@ public abstract class SpriteSheetRunner : Component
     /// <summary>Number of loops, or -1 for an endless animation.</summary>
     public int loopCount = -1;
 
-    /// <summary>Maps the progress of a loop to a position in the list of sprites, both from 0 to 1.</summary>
+    /// <summary>Maps a loop's progress to a position in the sprite list, both from 0 to 1.</summary>
     public Curve curve = Curve.Linear;
 
     public IReadOnlyList<Sprite> listSprite = [];

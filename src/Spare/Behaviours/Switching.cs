@@ -28,9 +28,7 @@ namespace Vantoria.Framework
 
 namespace Helpers
 {
-    /// <summary>
-    /// Activates another object one frame after this component is enabled. Deactivates that object when this component is disabled.
-    /// </summary>
+    /// <summary>Activates another object one frame after this component is enabled.</summary>
     public sealed class EnableAfterFrame : Component
     {
         public required SceneObject obj;

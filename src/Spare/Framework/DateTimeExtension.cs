@@ -8,9 +8,7 @@ public static class DateTimeExtension
 {
     extension(DateTime date)
     {
-        /// <summary>
-        /// Returns true if the device's clock shows this date. Players can set the clock back, so use GameDay for things that are allowed once a day.
-        /// </summary>
+        /// <summary>Returns true if this is the device's date. For daily limits, use GameDay instead.</summary>
         public bool IsToday() => date.Date == Clock.Today;
 
         public int GetWeekOfYear()

@@ -12,13 +12,12 @@ public sealed class GUICameraSingleton : Singleton<GUICameraSingleton>
     protected override string DuplicateMessage => "Chỉ có một GUICamera được tồn tại ---> Xóa";
 }
 
-/// <summary>
-/// Assigns the UI camera to the canvas on the same object. Retries for two frames, because the camera may wake up later than the canvas.
-/// </summary>
+/// <summary>Assigns the UI camera to the canvas on the same object.</summary>
 public sealed class SetGUICameraForCanvas : Component
 {
     protected override void OnWake()
     {
+        // The camera may wake up after the canvas.
         if (!TrySet()) NimbrelRx.RunRoutine(Retry());
     }
 

@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem.OldWaitToken;
 
-/// <summary>A wait token under its old name, for existing code. New code should use the tokens in Nimbrel.RxSystem.</summary>
+/// <summary>Old wait token. New code should use the tokens in Nimbrel.RxSystem.</summary>
 public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit>(startWaitNow)
 {
     public WaitToken() : this(true) { }
@@ -34,10 +34,7 @@ public static class OldWaitTokenExtension
     {
         public bool IsSucceeded => token.HasResulted;
 
-        /// <summary>
-        /// When this token finishes, finishes the other one with the same outcome. Unlike with SetParent, the other token can depend on several
-        /// tokens.
-        /// </summary>
+        /// <summary>Finishes the other token together with this one, and with the same outcome.</summary>
         public void NotifyOtherWhenFinished(TWaitToken other) => token.Attach(other);
 
         public void WaitOtherFinished(TWaitToken other) => other.Attach(token);

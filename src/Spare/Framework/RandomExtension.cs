@@ -2,10 +2,7 @@ namespace Vantoria.Framework;
 
 public static class RandomExtension
 {
-    /// <summary>
-    /// Returns a random key from a list of keys and their probabilities in percent. If these add up to less than 100, <paramref name="defaultValue"/>
-    /// gets the rest.
-    /// </summary>
+    /// <summary>Returns a random key by its percentage. <paramref name="defaultValue"/> gets the rest up to 100.</summary>
     public static T RandomFromBangTiLe<T>(this IEnumerable<KeyValuePair<T, float>> rates, T defaultValue)
     {
         var roll = Rng.Range(0f, 100f);

@@ -7,17 +7,14 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
-/// <summary>
-/// Stores a whole database in a single file. Every save rewrites the file. Opening is fast, but saving gets slower as the data grows. The caller that
-/// opens such a database must close it.
-/// </summary>
+/// <summary>Stores a database in one file, rewritten by every save. Callers must close the database.</summary>
 public abstract class StorageService_OneFile(string folder, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave)
     : StorageService_Files($"SaveGame/{folder}/db.{{0}}", checkPerMillisecond, quietMilliseconds, maxMillisecondIgnoreSave)
 {
     private const string dbFileNameNoExtension = "db";
     private const string nodeFileNameFormatNoExtension = "n.{0}";
 
-    /// <summary>Encoded records by name, as stored in the file. Locked during access, because several threads may load at the same time.</summary>
+    /// <summary>Encoded records by name. Locked during access, because several threads may load at once.</summary>
     private Dictionary<string, string> dictFileContent = [];
 
     public override JsonElement? LoadDatabaseDataJson(Database database) => Load(SGConstant.defaultNodeId);
@@ -36,7 +33,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected abstract string ToText(Dictionary<string, string> content);
 
-    /// <summary>Reads the records from the file's text. Throws an exception if the text does not have the expected format.</summary>
+    /// <summary>Reads the records from the file's text. Throws if the text is invalid.</summary>
     protected abstract Dictionary<string, string> ParseText(string text);
 
     protected override bool Open()
@@ -54,7 +51,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected override Exception? Write(List<Change> changes, List<Change> failed)
     {
-        // If the file is missing, its records were loaded from the backup, so it is written even without changes.
+        // A missing file was loaded from its backup, so write it even without changes.
         if (changes.Count == 0 && File.Exists(FilePath_Database)) return null;
         string text;
         lock (dictFileContent)
@@ -91,14 +88,14 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
         lock (dictFileContent) return dictFileContent.TryGetValue(GetRecordName(id), out var value) ? JsonElement.Parse(Decode(value)) : null;
     }
 
-    /// <summary>Reads all records from a file. Returns null if the file is missing or corrupt. An empty file contains no records.</summary>
+    /// <summary>Reads all records from a file. Returns null if the file is missing or corrupt.</summary>
     private Dictionary<string, string>? Read(string path)
     {
         if (SafeFile.Read(path) is not { } bytes) return null;
         try
         {
             var content = bytes.Length == 0 ? [] : ParseText(Encoding.UTF8.GetString(bytes));
-            // Decodes every record up front, so that a corrupt one is found while the backup can still be used.
+            // Decode every record now, while the backup can still replace a corrupt file.
             foreach (var value in content.Values) JsonElement.Parse(Decode(value));
             return content;
         }

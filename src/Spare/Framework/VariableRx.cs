@@ -1,8 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>
-/// Value that notifies its subscribers of every write, even if the value stays the same. New subscribers do not receive the current value.
-/// </summary>
+/// <summary>Value that notifies subscribers of every write, even of the same value, but not on subscription.</summary>
 public class VariableRx<T>
 {
     private readonly Subject<T> subject = new();

@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>
-/// Opens and closes a view with animation clips. The clips are sampled, not played, so that each call can set its own duration and time scale, and
-/// reverse the animation.
-/// </summary>
+/// <summary>Opens and closes a view by sampling animation clips in either direction.</summary>
 public sealed class ViewAnimator : ViewAnim
 {
     private Routine? runner;
@@ -91,7 +88,7 @@ public sealed class ViewAnimator : ViewAnim
             progress += direction * (ignoreTimeScale ? Time.UnscaledDelta : Time.Delta) / duration;
         }
         if (direction != 0) Sample(state, to);
-        // An animation that is already at its target finishes one frame later, so that the view is notified of the start before the end.
+        // Wait a frame, so that the view is notified of the start before the end.
         else yield return null;
         var onFinished = finish!;
         Stop();

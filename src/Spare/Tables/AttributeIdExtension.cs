@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Converts attribute IDs to and from strings. Both methods throw an exception if the ID or string is not listed here.</summary>
+/// <summary>Converts attribute IDs to and from strings. Throws for an unknown ID or string.</summary>
 public static class AttributeIdExtension
 {
     private static readonly Dictionary<AttributeId, string> Keys = new()

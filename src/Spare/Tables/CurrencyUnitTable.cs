@@ -16,7 +16,7 @@ public sealed class CurrencyUnitTable : SoTable<CurrencyUnitTable, CurrencyUnitR
 
     public static CurrencyUnitRow? GetRowByLanguageId(string languageId) => Rows.Find(row => row.LanguageId == languageId);
 
-    /// <summary>Returns the currency symbol for a language. If the language is unknown, returns an empty string and logs an error.</summary>
+    /// <summary>Returns the currency symbol for a language, or an empty string if the language is unknown.</summary>
     public static string GetCurrencyUnit(string languageId)
     {
         if (GetRowByLanguageId(languageId) is { } row) return row.CurrencyUnit;

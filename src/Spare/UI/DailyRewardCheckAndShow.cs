@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Opens the login rewards popup after a scene transition if today's reward is unclaimed, at most once per session.</summary>
+/// <summary>Opens the login rewards once per session if today's reward is unclaimed.</summary>
 public sealed class DailyRewardCheckAndShow : Component
 {
     private static bool isChecked;

@@ -27,7 +27,7 @@ public sealed class EffectsTests : IDisposable
         host.Run(0.1);
         Assert.InRange(emitter.LiveCount, 38, 41);
         host.Run(0.5);
-        // The particles of the first burst have died. The others come from the second burst and from 0.4 s of the stream.
+        // 20 particles of the second burst and 40 of the stream are alive.
         Assert.InRange(emitter.LiveCount, 58, 62);
         host.Run(1.0);
         Assert.False(emitter.IsPlaying);
@@ -74,7 +74,7 @@ public sealed class EffectsTests : IDisposable
         host.Add(new SceneObject("line") { line });
         host.Frame();
         var v = backend.Last.Vertices.ToArray();
-        // The texture is offset by a quarter, so the line shows two whole sprites between two partial ones.
+        // The line shows two whole sprites between two partial ones.
         Assert.Equal([0f, 0.25f, 1.25f, 2.25f], v.Chunk(4).Select(q => q[0].Position.Y));
         Assert.Equal([0.25f, 1.25f, 2.25f, 2.5f], v.Chunk(4).Select(q => q[1].Position.Y));
         Assert.Equal(0.25f, v[0].Uv.Y, 4);

@@ -14,7 +14,7 @@ public sealed class PictureTests : IDisposable
     private static SceneObject CreateSprite(string name, Sprite sprite, int layer = 0, int order = 0, Material? material = null) =>
         new(name) { new SpriteRenderer { Sprite = sprite, SortingLayer = layer, Order = order, Material = material ?? Material.Default } };
 
-    /// <summary>Returns the x positions of the drawn objects in drawing order. Each object's x position serves as its number.</summary>
+    /// <summary>Returns the drawn objects in drawing order, each identified by its x position.</summary>
     private int[] DrawnObjects()
     {
         host.Frame();
@@ -47,13 +47,13 @@ public sealed class PictureTests : IDisposable
         var first = Scenes.Current.Roots[0];
         first.Active = false;
         Assert.Equal([2, 1, 6, 5, 4, 3, 7], DrawnObjects());
-        // An object that is activated again is drawn in front of others with the same layer, order and material.
+        // A reactivated object is drawn in front of others with the same layer, order and material.
         first.Active = true;
         Assert.Equal([2, 1, 6, 5, 0, 4, 3, 7], DrawnObjects());
     }
 
     [Fact]
-    public void Only_a_new_texture_or_shader_or_clip_area_starts_a_new_draw_call()
+    public void Only_a_new_texture_shader_or_clip_area_starts_a_new_draw_call()
     {
         var (a, b) = (new Texture(1, 1, new byte[4]), new Texture(1, 1, new byte[4]));
         var shaded = new Material { Shader = "flash" };
@@ -87,7 +87,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void The_letterbox_bars_show_the_sky_that_is_visible_on_the_screen()
+    public void The_letterbox_bars_show_the_same_sky_as_the_screen()
     {
         var (space, menu) = (MakeSprite("space", Texture.White), MakeSprite("menu", Texture.White));
         var image = new Image { Sprite = menu, IsSky = true };

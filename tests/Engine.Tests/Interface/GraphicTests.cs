@@ -8,7 +8,7 @@ public sealed class GraphicTests : InterfaceTest
 
     private static readonly Sprite Framed = new() { Name = "framed", Texture = Texture.White, PixelSize = new(60, 60), Border = new(20, 10, 15, 25) };
 
-    /// <summary>Draws a frame and returns the total area of its quads, in square pixels at the reference resolution.</summary>
+    /// <summary>Draws a frame and returns the total area of its quads in square pixels.</summary>
     private float DrawnArea()
     {
         Host.Frame();
@@ -28,7 +28,7 @@ public sealed class GraphicTests : InterfaceTest
             UiRect.Center(200, 100),
             new Image { Sprite = framed ? Framed : null, FillFrom = from, FillAmount = amount },
         });
-        // For radial fills, the area is only exact at quarters of a full turn.
+        // Only quarters are tested, because the area of other radial fills is not exact.
         Assert.Equal(200f * 100f * amount, DrawnArea(), 5f);
     }
 

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Interface;
 
-/// <summary>Base class for UI tests, with a screen of 720 × 1280 pixels and methods that touch it.</summary>
+/// <summary>Base class for UI tests, with methods that touch the screen.</summary>
 public abstract class InterfaceTest : IDisposable
 {
     protected readonly Host Host = new();

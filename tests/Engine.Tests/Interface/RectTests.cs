@@ -49,7 +49,7 @@ public sealed class RectTests : InterfaceTest
     }
 
     [Fact]
-    public void Anchors_do_not_affect_the_world_position_at_which_an_object_is_created_from_a_template()
+    public void An_object_created_at_a_world_position_ignores_its_anchors()
     {
         var template = new Template<Image>(() => new SceneObject("star") { UiRect.At(Align.TopRight, 0, 0, 20, 20), new Image() });
         var star = template.Create(new Vector2(1f, 2f), parent: Screen);

@@ -106,7 +106,6 @@ public sealed class TouchTests : InterfaceTest
         }
     }
 
-    /// <summary>The player clicks the same position repeatedly, about every half second.</summary>
     /// <param name="how">What happens while the popup opens.</param>
     /// <param name="first">Seconds until the first click.</param>
     [Theory]

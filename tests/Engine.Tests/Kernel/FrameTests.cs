@@ -66,7 +66,7 @@ public sealed class FrameTests : KernelTest
         for (var i = 2; i <= 6; i++) Click(i);
         Assert.Equal(expected, TouchesOf(frames: 5, seconds));
 
-        // A click and a key press that were meant for the old scene do nothing in the new one.
+        // The new scene ignores a click and a key press from the old scene.
         Click(7);
         Input.FeedKey(Input.BackKey, down: true);
         Scenes.Load("next", new SceneTemplate(() => []));
@@ -100,7 +100,7 @@ public sealed class FrameTests : KernelTest
     }
 
     [Fact]
-    public void Focus_pause_and_quit_events_reach_active_components_once_per_change()
+    public void Application_events_reach_active_components_once_per_change()
     {
         Host.Add(new SceneObject("a") { new ApplicationEventRecorder(Calls) });
         Host.Add(new SceneObject("off") { new ApplicationEventRecorder(Calls) }).Active = false;

@@ -10,7 +10,7 @@ public sealed class LifeTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Component that checks the order of its callbacks. Some of the callbacks make a random change to the hierarchy.</summary>
+    /// <summary>Checks the order of its callbacks. Some callbacks make a random change to the hierarchy.</summary>
     private sealed class LifecycleProbe(LifeTests test, string name) : Component
     {
         private int depth;

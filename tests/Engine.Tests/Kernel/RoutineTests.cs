@@ -14,7 +14,7 @@ public sealed class RoutineTests : KernelTest
         Host.FramesPerSecond = framesPerSecond;
         var owner = new Ticker();
         Host.Add(new SceneObject("a") { owner });
-        // After ten hours of uptime, a clock of type float would only have a resolution of 4 ms.
+        // After ten hours, a float clock would only have a resolution of 4 ms.
         foreach (var uptime in new[] { 0.25, 36000.0 })
             foreach (var wait in new object[] { new WaitSeconds(seconds), new WaitRealSeconds(seconds) })
             {
@@ -134,7 +134,7 @@ public sealed class RoutineTests : KernelTest
     }
 
     [Fact]
-    public void Async_routines_can_wait_in_game_or_real_time_and_end_when_their_owner_is_destroyed()
+    public void Async_routines_wait_in_game_time_or_real_time_and_end_with_their_owner()
     {
         var owner = new Ticker();
         Host.Add(new SceneObject("screen") { owner });
@@ -173,7 +173,7 @@ public sealed class RoutineTests : KernelTest
         AsyncRoutine.Start(async () =>
         {
             await owner.WaitSeconds(0.1f);
-            // A cancellation is logged like any other error, unless it was caused by the destruction of the owner.
+            // Cancellations are logged as errors, unless the owner was destroyed.
             await owner.WaitFor(Task.FromException<int>(new OperationCanceledException("no answer")));
         }, owner);
         Host.Run(0.5);

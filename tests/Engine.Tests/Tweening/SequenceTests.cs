@@ -37,8 +37,7 @@ public sealed class SequenceTests : IDisposable
         Assert.Equal(3.5f, calls[2].Item2, 0.011f);
     }
 
-    // The sequence moves to x = 2, then to y = 1, and is played twice. BackAndForth plays it in reverse the second time. Parameters: x and y halfway
-    // through the last of the four moves, then x and y at the end.
+    // x and y are the position halfway through the last of the four moves.
     [Theory]
     [InlineData(LoopKind.Restart, 2f, 0.5f, 2f, 1f)]
     [InlineData(LoopKind.BackAndForth, 1f, 0f, 0f, 0f)]

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Tweening;
 
-/// <summary>Checks, with random settings and frame durations, that every tween reaches its end value and reports its end once.</summary>
+/// <summary>Tests that every random tween reaches its end value and reports its end once.</summary>
 public sealed class TweenEndTests
 {
     private readonly Random random = new(3);

@@ -107,7 +107,7 @@ public class AdsManagerTests
     }
 
     [Fact]
-    public void Ad_placements_need_a_key_and_a_name_that_no_other_placement_has()
+    public void An_ad_placement_needs_a_key_and_a_unique_name()
     {
         var network = new ScriptedAds { serviceId = "net" };
         using var host = ScriptedAds.Play(network);

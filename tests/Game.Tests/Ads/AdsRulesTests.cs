@@ -17,7 +17,7 @@ public sealed class AdsRulesTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         Advertising.GetOrCreate().Initialize();
-        // Both the gallery and the game's startup initialise the ads, so the second call must have no effect.
+        // The gallery and the startup both initialise the ads. The second call must do nothing.
         Advertising.GetOrCreate().Initialize();
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
     }
@@ -76,7 +76,7 @@ public sealed class AdsRulesTests : IDisposable
     }
 
     [Fact]
-    public void A_toast_appears_only_if_a_rewarded_ad_cannot_be_shown()
+    public void Rewarded_ads_show_a_toast_only_if_they_fail()
     {
         host.Add(GameServices.Create());
         Assert.True(host.RunUntilDone(() => host.Logs.Any(x => x.Text.Contains("Bật FirebaseAnalytics"))));
@@ -207,7 +207,7 @@ public sealed class AdsRulesTests : IDisposable
         Assert.Equal((2.5, "EUR", label, network, "unit"), (paid.revenue, paid.currency, paid.adsFormat, paid.adsNetworkName, paid.adsUnit));
     }
 
-    // Parameters: game mode, number of completed levels, battle result, and which of four battles are followed by an ad.
+    // The last column lists which of four battles are followed by an ad.
     [Theory]
     [InlineData(GameModeType.Campaign, 3, BattleState.Win, "")]
     [InlineData(GameModeType.Campaign, 4, BattleState.Win, "2 4")]

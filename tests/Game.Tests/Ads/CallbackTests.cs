@@ -2,13 +2,12 @@ using Nimbrel.AdsSystem;
 
 namespace Game.Tests.Ads;
 
-/// <summary>Ad networks may call back late, twice, never or on another thread. The caller must still get exactly one result in time.</summary>
+/// <summary>Tests that each ad request gets exactly one result, whatever the network's callbacks do.</summary>
 public class CallbackTests
 {
     private const double MaxShowSeconds = 121;
 
-    // Parameters: the network's callbacks, where a number is a wait in seconds; the expected result; and the seconds after which the game gives up,
-    // if the network never finishes.
+    // The first column lists the network's callbacks. Numbers between them are waits in seconds.
     [Theory]
     [InlineData("open, reward, close", ShowRewardedResult.Finished)]
     [InlineData("open, reward, reward, close, close", ShowRewardedResult.Finished)]

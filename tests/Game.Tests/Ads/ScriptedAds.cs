@@ -56,10 +56,7 @@ internal sealed class ScriptedAds : AdsService
         host.Run(1.1);
     }
 
-    /// <summary>
-    /// Triggers the network callbacks that a comma-separated script lists: "open", "reward", "close", "fail", "loaded" or "no fill". A number is a
-    /// waiting time in seconds.
-    /// </summary>
+    /// <summary>Triggers the callbacks listed in a script, such as "open, 2, close". Numbers are waits in seconds.</summary>
     public void Answer(Host host, string script, bool onOtherThread = false)
     {
         var ad = Last;

@@ -90,7 +90,7 @@ public sealed class AssetBuilderTests : IDisposable
         Assert.Equal("[]", File.ReadAllText(table));
 
         Write("Database/Prices.json", "[]");
-        // Drawing this image takes long enough to kill the builder in the meantime.
+        // The large image gives the test time to kill the builder while it works.
         Write("Art/ui/dot.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="2000" height="2000"/>""");
         using (var builder = Programs.Start(Builder, Source, built))
         {
@@ -108,7 +108,7 @@ public sealed class AssetBuilderTests : IDisposable
     public void A_build_reports_unknown_enum_values_and_ids_in_tables()
     {
         Write("Database/Items.json", """[{ "id": "gem", "type": "Money" }, { "id": "coin", "type": "Money" }, { "id": "ship_1", "type": "Ship" }]""");
-        // Gun ids are not checked here, because no table defines guns. Text keys, such as keyName, are never checked.
+        // Gun ids are unchecked, because no table defines guns here. Text keys are never checked.
         Write("Database/Offers.json", """
             [
                 { "level": 1, "gunId": "left", "keyName": "gem", "userTarget": "All", "items": [{ "id": "gem" }, { "id": "coin" }] },
@@ -165,7 +165,7 @@ public sealed class AssetBuilderTests : IDisposable
         File.WriteAllText(Path.Combine(Source, file), text);
     }
 
-    /// <summary>Runs the builder, checks that it reports exactly the given errors, and returns the steps that built something.</summary>
+    /// <summary>Runs the builder, checks its errors, and returns the steps that built something.</summary>
     private HashSet<string> BuildInto(string built, params string[] errors)
     {
         var command = Programs.Command(Builder, Source, built);

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Game.Tests.Assets;
 
-/// <summary>Output folder shared by all <see cref="LevelNotationTests"/>, so that the fonts, which take a long time, are built only once.</summary>
+/// <summary>Output folder shared by all <see cref="LevelNotationTests"/>, because building the fonts takes a long time.</summary>
 public sealed class SharedBuild : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-built").FullName;
@@ -43,7 +43,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Building_a_wave_creates_its_data_files_and_its_template_and_its_table_row()
+    public void Building_a_wave_creates_its_data_files_template_and_table_row()
     {
         Write("Levels/One.txt", """
             level 1 Before
@@ -90,7 +90,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void From_level_25_on_random_pickups_never_switch_the_ship()
+    public void Random_pickups_never_switch_the_ship_from_level_25_on()
     {
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 25).Select(level =>
             $"level {level} Any\n# Wave\n1 scout! | row -2 2 4 | top 1.6 | 0 | | | 8%\n@turret -2 4 | 3@4 | 20%\n")));
@@ -155,8 +155,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     [Fact]
     public void An_enemy_group_that_would_overlap_another_moves_to_the_next_free_row()
     {
-        // The second group moves up, because it would overlap the first one. The third group stays, because most of the first group has been shot
-        // before it arrives.
+        // The third group arrives late enough to reuse the row of the first one.
         Write("Levels/One.txt", "level 1\n# Wave\n5 scout | row -2 2 4 | top 1\n5 gnat | row -2 2 4.2 | top 1 | 1\n5 gnat | row -2 2 4 | top 1 | 9");
         Assert.Equal([], Build());
         var places = Read("BattleData/MoveData/campaign_1_1").EnumerateArray()
@@ -207,7 +206,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Missing_levels_and_empty_waves_and_misplaced_bosses_are_reported()
+    public void Missing_levels_empty_waves_and_misplaced_bosses_are_reported()
     {
         Write("Levels/One.txt", """
             level 1

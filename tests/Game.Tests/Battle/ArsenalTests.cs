@@ -2,7 +2,7 @@ using Vantoria.Content.Pickups;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Applies random battle events to the player's ship, and checks that the current ship always fires at the correct gun level.</summary>
+/// <summary>Compares the player's ship with a simple model after random battle events.</summary>
 public sealed class ArsenalTests
 {
     private const int Events = 120, MaxLevelsOfUpgraded = 13, MaxLevelsOfOthers = 10;
@@ -15,7 +15,7 @@ public sealed class ArsenalTests
     ];
 
     [Theory, InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5), InlineData(6)]
-    public void The_current_ship_keeps_the_right_gun_level_after_random_pickups_and_deaths(int seed)
+    public void Pickups_and_deaths_never_leave_the_ship_with_a_wrong_gun_level(int seed)
     {
         var battle = new Skirmish(seed: seed);
         using var host = battle.Host;

@@ -136,16 +136,14 @@ public class BulletTests
         Assert.Equal(fresh, GetPath(kind, 144f, previousFlightSeconds: 0));
     }
 
-    /// <summary>
-    /// Returns the positions of a bullet after each of a hundred physics steps. If previousFlightSeconds is above 0, the bullet is reused after a
-    /// flight of that duration.
-    /// </summary>
+    /// <summary>Returns a bullet's positions after each of a hundred physics steps.</summary>
     private static List<Vector2> GetPath(string kind, float framesPerSecond, double previousFlightSeconds)
     {
         using var host = Battle();
         host.FramesPerSecond = framesPerSecond;
         var target = host.Add(new SceneObject("target") { At = new(2f, 4f) });
         var template = Shot(Kinds[kind]);
+        // Reuse a bullet that has already flown.
         if (previousFlightSeconds > 0)
         {
             var previous = Fire<Bullet>(template, new(1f, -1f), new(-2f, -3f), target);

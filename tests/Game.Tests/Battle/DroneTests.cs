@@ -169,7 +169,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void From_level_2_on_the_monarch_drone_calls_another_drone()
+    public void The_monarch_drone_calls_another_drone_from_level_2_on()
     {
         battle.CallDrone("drone_10");
         Host.Run(1);

@@ -81,7 +81,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_drops_mission_items_only_if_it_is_the_first_enemy_hit_after_the_cooldown()
+    public void Any_hit_restarts_the_cooldown_for_mission_items_from_a_boss()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Plays the waves of a level without a window. The simulated player never misses and takes no damage.</summary>
+/// <summary>Plays a level's waves without a window, with a player who never misses or takes damage.</summary>
 internal sealed class LevelRun : IDisposable
 {
     private const float ShotInterval = 0.1f, MaxWaveSeconds = 90f, BossSeconds = 15f;
@@ -27,7 +27,7 @@ internal sealed class LevelRun : IDisposable
 
     /// <summary>Result of a wave.</summary>
     /// <param name="Enemies">Number of enemies that were spawned.</param>
-    /// <param name="Left">Enemies that remained at the time limit. Empty if the wave ended in time.</param>
+    /// <param name="Left">Enemies left when the time ran out. Empty if the wave ended.</param>
     public readonly record struct Result(float Seconds, int Enemies, string Left);
 
     public IEnumerable<string> Errors => host.Errors;
@@ -41,7 +41,7 @@ internal sealed class LevelRun : IDisposable
         spawner.autoStartSpawnOnStart = false;
         Scenes.Current.Add(waveObject);
         spawner.StartSpawn(useDelayStartSpawn: true);
-        // All simulated boss fights take equally long, because each boss is balanced for the typical ship at its level.
+        // Bosses are balanced for the typical ship at their level, so all fights take equally long.
         if (spawner.GetBossInWave() is { } boss) damagePerSecond = boss.GetAllInChildren<ObjectDamageable>().Sum(x => x.MaxHp) / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < MaxWaveSeconds)

@@ -4,7 +4,7 @@ namespace Game.Tests.Battle;
 
 public class LevelTests
 {
-    /// <summary>Plays one level of each chapter. VANTORIA_LEVELS=1-120 plays those levels instead and prints how long their waves take.</summary>
+    /// <summary>VANTORIA_LEVELS=1-120 plays these levels instead of one per chapter, and prints their times.</summary>
     [Fact]
     public void Every_wave_runs_without_errors_and_can_be_completed()
     {

@@ -2,10 +2,7 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle;
 
-/// <summary>
-/// Tests that a battle can be repeated exactly. It takes place in the gallery's shooting range, where the ship fires all of its guns and the targets
-/// fire back.
-/// </summary>
+/// <summary>Tests that a battle in the gallery's shooting range can be repeated exactly.</summary>
 public class RecordedBattleTests
 {
     private const float Seconds = 32f;
@@ -13,7 +10,7 @@ public class RecordedBattleTests
     private readonly record struct Hit(float Time, string Victim, float Lost, float Left);
 
     [Fact]
-    public void The_same_seed_input_and_frame_times_produce_the_same_battle()
+    public void A_battle_can_be_reproduced_from_its_seed_input_and_frame_times()
     {
         float[] unevenFrameTimes = [1f / 60f, 1f / 75f, 1f / 60f, 0.021f, 1f / 144f, 1f / 60f, 0.05f];
         var first = Play(seed: 5, unevenFrameTimes);

@@ -5,7 +5,7 @@ using Vantoria.Content.Guns;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Tests that the player's guns and bullets damage only enemies, and that those of enemies damage only the player.</summary>
+/// <summary>Tests that guns and bullets damage only the opponents of their owner.</summary>
 public sealed class SideTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -46,9 +46,7 @@ public sealed class SideTests : IDisposable
         id = id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e6f), new Attribute(AttributeId.PhysicDamage, 5f)),
     };
 
-    /// <summary>
-    /// Names of the GunKinds methods that need only a shooter. The ball shield is excluded, because it hits only enemies close to it.
-    /// </summary>
+    /// <summary>Names of the GunKinds methods that need only a shooter, except the short-range ball shield.</summary>
     public static TheoryData<string> Guns =>
         [.. typeof(GunKinds).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
             .Where(x => x.GetParameters() is [var only] && only.ParameterType == typeof(ObjectAttribute) && x.ReturnType != typeof(GunBallShield))

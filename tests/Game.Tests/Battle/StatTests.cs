@@ -64,7 +64,7 @@ public class StatTests
     }
 
     [Fact]
-    public void Only_the_Force_methods_create_missing_stats()
+    public void Only_methods_ending_in_Force_create_missing_stats()
     {
         var list = new ListAttribute();
         Assert.Equal(1f, list.GetValue(AttributeId.BulletLevel, 1f));

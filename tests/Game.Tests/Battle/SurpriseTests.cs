@@ -2,7 +2,7 @@ using Vantoria.Content.UI;
 
 namespace Game.Tests.Battle;
 
-/// <summary>Tests pickups and enemies that appear during a battle, and items that the player has equipped beforehand.</summary>
+/// <summary>Tests special pickups, their carriers and equipped boosters.</summary>
 public sealed class SurpriseTests : IDisposable
 {
     private readonly Skirmish battle = new();
@@ -71,7 +71,7 @@ public sealed class SurpriseTests : IDisposable
     }
 
     [Fact]
-    public void The_bomb_and_shield_buttons_are_hidden_while_the_screen_is_touched_and_after_use()
+    public void Bomb_and_shield_buttons_are_hidden_during_touches_and_once_they_are_used()
     {
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp]);
         Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);

@@ -122,7 +122,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void Each_enemy_of_a_group_in_a_wave_template_raises_its_own_start_event()
+    public void A_wave_reports_the_start_of_each_enemy_in_a_group()
     {
         var group = new SceneObject("group") { Enemy("left"), Enemy("right") };
         var released = new List<string>();

@@ -124,10 +124,7 @@ public sealed class SubjectTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>
-    /// Emit must not wait until an emission on another thread has ended. An observer of that emission may be waiting for a lock held by the caller of
-    /// Emit, which would cause a deadlock.
-    /// </summary>
+    /// <summary>Emit must not wait for the main thread, because that could cause a deadlock.</summary>
     [Fact]
     public void Another_thread_can_emit_during_an_emission_on_the_main_thread()
     {

@@ -74,7 +74,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_failed_token_keeps_its_exception_or_its_error_code_and_message()
+    public void A_failed_token_keeps_its_exception_or_error_details()
     {
         var coded = WaitToken<int>.CreateFaulted(42, "x");
         Assert.Equal("Error Code: 42\nError Message: x\n", coded.FaultToString());
@@ -292,7 +292,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void OldWaitToken_keeps_its_own_method_names_and_error_messages()
+    public void OldWaitToken_differs_from_WaitToken_in_method_names_and_error_messages()
     {
         var plain = new Old.WaitToken();
         plain.NotifyOtherWhenFinished(plain);

@@ -6,7 +6,7 @@ public class CampaignBattleTests
         """[{"moveDataType": 0, "durationMove": 2, "totalPaths": [{"x": 1, "y": 2}, {"x": 3, "y": 4}]}, {"moveDataType": 1, "fallSpeed": 3}]""";
 
     [Fact]
-    public void A_wave_is_read_from_three_files_for_movement_stats_and_combat()
+    public void A_wave_is_read_from_three_files()
     {
         using var host = new Host();
         using var files = new TestFiles(

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Data;
 
-/// <summary>Base class for tests of tables and other content files. Each mistake is reported on its own line.</summary>
+/// <summary>Base class for tests of tables and other content files.</summary>
 public abstract class ContentCheck : IDisposable
 {
     protected Host Host { get; } = new();

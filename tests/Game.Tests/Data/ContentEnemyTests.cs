@@ -1,9 +1,6 @@
 namespace Game.Tests.Data;
 
-/// <summary>
-/// Checks that each enemy's template supports the movements, attacks and drops that the levels use. Otherwise, an enemy might stand still, hold its
-/// fire or leave no pickups.
-/// </summary>
+/// <summary>Checks that enemies can move, attack and drop items as the levels require.</summary>
 public sealed class ContentEnemyTests : ContentCheck
 {
     [Fact]

@@ -2,30 +2,22 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Data;
 
-/// <summary>
-/// Compares the damage of guns in simulated battles. Upgrades must not make a gun weaker, expensive ships must deal more damage than cheap ones, and
-/// the hangar must show the real damage.
-/// </summary>
+/// <summary>Compares the damage of guns in simulated battles.</summary>
 public sealed class ContentFirepowerTests
 {
-    /// <summary>
-    /// Maximum fraction by which a gun upgrade may reduce the damage to a small enemy. Above 0, because an upgrade can change the bullet pattern.
-    /// </summary>
+    /// <summary>An upgrade may lose this fraction of damage, because it can change the bullet pattern.</summary>
     private const float MaxLoss = 0.03f;
 
     /// <summary>Maximum relative difference between the damage shown in the hangar and the damage dealt to a boss.</summary>
     private const float MaxError = 0.1f;
 
-    /// <summary>
-    /// Seconds for which slow ships and drones are measured, by id. They need longer for a typical average, because they alternate their attacks or
-    /// fly at their targets.
-    /// </summary>
+    /// <summary>Seconds needed to measure the average damage of slow ships and drones, by id.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
     /// <summary>Seconds for which special attacks are measured, long enough to use each of them several times.</summary>
     private const float SpecialSeconds = 60f;
 
-    /// <summary>Minimum ratio of a ship's damage to a boss to that of the next cheaper ship.</summary>
+    /// <summary>Minimum boss damage of a ship, as a multiple of the next cheaper ship's.</summary>
     private const float MinGain = 1.05f;
 
     private readonly List<string> faults = [];

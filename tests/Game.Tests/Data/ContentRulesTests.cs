@@ -7,7 +7,7 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Data;
 
-/// <summary>Checks that table rows refer to each other correctly, that sequences have no gaps, and that amounts make sense.</summary>
+/// <summary>Checks the references, sequences and amounts in tables.</summary>
 public sealed class ContentRulesTests : ContentCheck
 {
     private const string Tiers = "D C B A S S+";
@@ -113,8 +113,7 @@ public sealed class ContentRulesTests : ContentCheck
             for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
             {
                 var (bought, flown) = (PackWorth.GetPackShip(pack, level), PackWorth.GetBuyerShip(level));
-                // The tolerance is needed because each mission that is added to the game slightly changes the typical player's income, and with it
-                // the ship that this player can afford.
+                // The tolerance allows for small changes of the typical player's income by new missions.
                 Rule(bought.Damage > 0.95f * flown.Damage,
                     $"ShopPackIapTable, {pack.PackId}: after level {level}, its buyer already flies {flown}, which is stronger than {bought}.");
             }
@@ -126,7 +125,7 @@ public sealed class ContentRulesTests : ContentCheck
                 $"ShopPackIapTable, {pack.PackId}, levelTargetMin: {offered.PackId} is offered there instead, "
                 + $"up to level {offered.LevelTargetMax}; {pack.PackGroup} has one pack for each level.");
         }
-        // Once all sale packs for a level have been offered, the first one is offered again, so it must be for all players.
+        // The first sale pack returns after all others, so it must be for all players.
         foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
             Rule(ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, level)[0].UserTarget == UserTarget.All,
                 $"ShopPackIapTable: the first sale pack for level {level} must be offered to all players.");
@@ -192,7 +191,7 @@ public sealed class ContentRulesTests : ContentCheck
             CheckItemType($"GachaTable, {chest.Id}, id", chest.Id, GameItemType.Chest, GameItemType.ChestEvolutionStone);
             Rule(GachaSlotTable.GetDictRowById(chest.Id) is not null, $"GachaSlotTable: {chest.Id} has no slots.");
         }
-        // For slots that always contain an item, the game shows the probabilities from the table, so they must add up to 100.
+        // The game shows these probabilities to the player, so they must add up to 100.
         foreach (var slot in GachaSlotTable.Rows.Where(x => x.Probability >= 100f))
             Rule(
                 slot.ListItem.Sum(x => x.probability) == 100f,
@@ -313,7 +312,7 @@ public sealed class ContentRulesTests : ContentCheck
         {
             var benefit = line.KeyDescription.Replace("vip_", "");
             if (line.Param.Length == 0 || !VipBenefitTable.DictRow.ContainsKey(benefit)) continue;
-            // The number in the text includes the first ship, which never needs a ticket. The value of the benefit does not include it.
+            // The text also counts the first ship, because it never needs a ticket.
             var value = VipBenefitTable.GetTotalBenefitValue(benefit, line.Level)
                 + (benefit == VipBenefitLibrary.free_use_more_first_x_ship ? 1f : 0f);
             Rule(
@@ -326,7 +325,7 @@ public sealed class ContentRulesTests : ContentCheck
 
     private static IEnumerable<string> Ids(string start, int count) => Enumerable.Range(1, count).Select(i => start + i);
 
-    /// <summary>Checks that the bullets of a shot are ordered by index, and that no gun level is weaker than the one before.</summary>
+    /// <summary>Checks the order of the bullets, and that higher gun levels are never weaker.</summary>
     private void CheckShots(string table, IEnumerable<(string Gun, int Level, int Index, BulletData Bullet)> bullets)
     {
         var before = (Gun: "", Power: 0f);
@@ -346,7 +345,7 @@ public sealed class ContentRulesTests : ContentCheck
         }
     }
 
-    /// <summary>Checks that every gun level looks different from the one before, so that players see what they pay for.</summary>
+    /// <summary>Checks that each gun level looks different from the previous one.</summary>
     private void CheckLooks(string table, IEnumerable<(string Craft, int Level, string Gun, BulletData Bullet)> bullets)
     {
         var before = (Craft: "", Look: "");

@@ -8,7 +8,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Game.Tests.Data;
 
-/// <summary>Checks all tables, texts and other content files, and reports each mistake on its own line. Run it after every edit.</summary>
+/// <summary>Checks all tables, texts and other content files. Run it after every edit.</summary>
 public sealed class ContentTests : ContentCheck
 {
     private const BindingFlags OfTable = BindingFlags.Static | BindingFlags.Public | BindingFlags.FlattenHierarchy;
@@ -33,7 +33,7 @@ public sealed class ContentTests : ContentCheck
         }
     });
 
-    /// <summary>The game uses a default for a missing cell, so an item without a price would be free.</summary>
+    /// <summary>A missing cell gets a default, so an item without a price would be free.</summary>
     [Fact]
     public void Every_table_row_has_each_column_exactly_once() => Run(() =>
     {
@@ -61,7 +61,7 @@ public sealed class ContentTests : ContentCheck
         }
     });
 
-    /// <summary>The game ignores unknown properties, so a rock with a "fallSped" would never fall.</summary>
+    /// <summary>The game ignores unknown properties, so a typing error in a name would go unnoticed.</summary>
     [Fact]
     public void Nested_table_cells_contain_no_unknown_properties() => Run(() =>
     {
@@ -127,9 +127,7 @@ public sealed class ContentTests : ContentCheck
         return cell.TryGetProperty("probability", out _) ? new GameItemProbability() : new GameItem();
     }
 
-    /// <summary>
-    /// Missing files are easily overlooked, because the game shows a placeholder for a missing sprite and plays nothing for a missing sound.
-    /// </summary>
+    /// <summary>Missing files are easily overlooked, because the game replaces them with placeholders or silence.</summary>
     [Fact]
     public void All_sprites_and_sounds_used_by_templates_exist() => Run(() =>
     {
@@ -152,7 +150,7 @@ public sealed class ContentTests : ContentCheck
         from fieldValue in field.GetValue(component) switch { T one => [one], IEnumerable<T> many => many, _ => [] }
         select fieldValue;
 
-    /// <summary>The game skips animated parts that do not exist, so a misspelled wing would not move.</summary>
+    /// <summary>The game skips missing parts, so a wing with a misspelled name would not move.</summary>
     [Fact]
     public void Animations_refer_only_to_existing_parts() => Run(() =>
     {
@@ -217,7 +215,7 @@ public sealed class ContentTests : ContentCheck
     // The game logs a missing text only as information, but these tests treat it as an error.
     private static bool IsMissingText(LogEntry entry) => entry.Text.Contains("Cannot found text");
 
-    /// <summary>True if the log entry reports a missing text, glyph or sprite, such as the flag of a language.</summary>
+    /// <summary>True if the log entry reports a missing text, glyph or sprite.</summary>
     private static bool IsMissing(LogEntry entry) =>
         IsMissingText(entry) || entry.Text.Contains("has no glyph") || entry.Text.Contains("There is no picture");
 
@@ -240,10 +238,7 @@ public sealed class ContentTests : ContentCheck
                     Faults.Add($"{where}, {property.Name}: there is no \"{GetNameCell(row, property)}\"{hint}.");
     }
 
-    /// <summary>
-    /// Returns the asset name from which a property is loaded. It is stored in another column of the row, such as "linkIcon" for Icon or
-    /// "uiPreviewPath" for UIPreviewTemplate.
-    /// </summary>
+    /// <summary>Returns the asset name for a property, such as the value of "linkIcon" for Icon.</summary>
     private static object? GetNameCell(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
         .FirstOrDefault(x => x.PropertyType == typeof(string)
             && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
@@ -276,13 +271,11 @@ public sealed class ContentTests : ContentCheck
         }
     }
 
-    /// <summary>
-    /// Throws for an unknown item or an invalid amount. The message omits the amount: the table classes halve amounts of money, so it would differ
-    /// from the amount in the file.
-    /// </summary>
+    /// <summary>Throws for an unknown item or an invalid amount.</summary>
     private static void CheckItem(string id, float amount)
     {
         GameItemTable.GetType(id);
+        // The message omits the amount, because tables halve money when they are read.
         if (amount <= 0f) throw new InvalidDataException($"the amount of \"{id}\" must be above 0.");
     }
 
@@ -331,7 +324,7 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
-        // Errors that name a table file are caused by that file, not by the value that was being read.
+        // Errors that name a table file are not caused by the value being checked.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
             .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Describe(x) : $"{where}: {Describe(x)}"));
     }

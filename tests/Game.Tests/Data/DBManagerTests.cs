@@ -116,7 +116,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_database_can_be_installed_on_another_thread()
+    public void A_database_can_be_created_on_another_thread()
     {
         NimbrelRx.AutoInitialize();
         var token = DBManager.CreateForceAsync(Template, file, Setup, Own);

@@ -25,12 +25,12 @@ public sealed class EconomyTests : ContentCheck
         Assert.Empty(Host.Errors);
     }
 
-    /// <summary>Simulates a player who plays for the given number of minutes a day, claims all rewards and never pays.</summary>
+    /// <summary>The player claims all rewards and never pays. The time is in minutes per day.</summary>
     [Theory]
     [InlineData(5)]
     [InlineData(15)]
     [InlineData(40)]
-    public void Every_week_of_the_first_ninety_days_brings_something_new(int minutes)
+    public void For_ninety_days_players_are_always_close_to_a_new_ship_drone_or_evolution(int minutes)
     {
         var days = TypicalPlayer.Play(days: 90, minutes).Days;
         var weeksWithoutNews = days.Chunk(7).Where(week => !week.Any(day => day.IsNewsNear)).Select(week => week[0].Day).ToList();

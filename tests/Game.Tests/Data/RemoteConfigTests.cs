@@ -26,8 +26,7 @@ public class RemoteConfigTests
             """);
         WaitForFetch(host);
         Assert.Equal(("test", 7, false), (GameConfigLibrary.configType, GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.enablePopupRate));
-        // An ad follows a boss battle if the remainder of this division is 0. An interval of 0 disables the ads, so it must neither give a remainder
-        // of 0 nor cause a division by zero.
+        // An ad follows if the remainder is 0. An interval of 0 disables the ads.
         Assert.NotEqual(0, 12 % GameConfigLibrary.interEveryXBoss);
         Assert.Equal(2, GameConfigLibrary.interEveryXCamp);
         Assert.StartsWith("Cannot cast remote config value to type: Int32", Assert.Single(host.Errors));

@@ -79,7 +79,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void A_missing_or_invalid_table_file_is_reported_each_time_it_is_used()
+    public void A_missing_or_invalid_table_file_is_reported_each_time_the_table_is_used()
     {
         using var host = new Host();
         using (new TestFiles())
@@ -144,7 +144,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void GetListRowById_groups_rows_by_their_second_id()
+    public void GetListRowById_groups_rows_with_the_given_ids_by_their_other_ids()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """
@@ -177,7 +177,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void Rows_of_a_loaded_table_can_be_replaced_and_added()
+    public void Rows_can_be_replaced_and_added_after_a_table_is_loaded()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """[{"a": "a", "c": 1}, {"a": "b", "c": 2}]"""));

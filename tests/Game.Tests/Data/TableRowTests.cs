@@ -4,7 +4,7 @@ namespace Game.Tests.Data;
 public class TableRowTests
 {
     [Fact]
-    public void Money_amounts_in_tables_are_halved_and_rounded_up()
+    public void Money_amounts_are_halved_and_rounded_up_when_they_are_read_from_a_table()
     {
         using var host = new Host();
         var pack = new ShopPackIapRow { ListItemDataJson = """[{"id": "gem", "amount": 75}, {"id": "boom", "amount": 3}]""" };
@@ -33,7 +33,7 @@ public class TableRowTests
             (
                 new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount,
                 new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
-        // For these rewards and prices, the amounts of all items are halved and rounded up, not only those of money.
+        // Here, the amounts of all items are halved, not only those of money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
         Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
@@ -53,7 +53,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_unlocks_at_the_lowest_campaign_level_that_any_of_its_purchase_options_requires()
+    public void A_ship_unlocks_at_the_lowest_level_required_by_its_purchase_options()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
@@ -111,7 +111,7 @@ public class TableRowTests
             Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3),
             Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2),
         ]);
-        // The tables contain twice the intended amounts of money. Each level's 3 gems are halved and rounded up to 2 before they are added.
+        // Two levels with 3 gems each give 2 + 2, because tables halve money.
         Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
         Assert.Equal(
             (3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));

@@ -8,20 +8,18 @@ internal sealed class TestFiles : IDisposable
 
     public TestFiles(params (string Path, string Content)[] files)
     {
-        // A save that is still open writes in the background. It needs its settings in the new resource folder, too.
+        // An open save writes in the background, and needs its settings in the new folder.
         const string SaveSettings = "Settings/Save.json";
         if (File.Exists(Path.Combine(previousRoot, SaveSettings))) Write(SaveSettings, File.ReadAllBytes(Path.Combine(previousRoot, SaveSettings)));
         foreach (var (path, content) in files) Write(path + ".json", System.Text.Encoding.UTF8.GetBytes(content));
         Resources.Root = folder;
     }
 
-    /// <summary>
-    /// Adds files to the game's own resources, while the constructor replaces them. Tests that load the game's content must use this method: the
-    /// content stays in memory for later tests, so it must be loaded from the game's own files.
-    /// </summary>
+    /// <summary>Adds files to the game's resources, instead of replacing them like the constructor.</summary>
     public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {
         var all = new TestFiles(files);
+        // Later tests keep the loaded content, so it must come from the game's own files.
         Link(all.previousRoot, all.folder, depth: 2);
         return all;
     }

@@ -80,7 +80,7 @@ public class BehaviourTests
         FrameRateOptimizer.Optimize();
         Assert.Equal(expected, App.TargetFrameRate);
         Assert.Equal(display == 0 ? 1 : 0, host.Errors.Count());
-        // The frame limit is above the refresh rate, because vsync sets the pace. A target well below the refresh rate becomes the limit.
+        // The limit lies above the refresh rate, because vsync sets the pace.
         Assert.True(App.FrameLimit > display);
         App.TargetFrameRate = 30;
         Assert.Equal(30.0, App.FrameLimit);

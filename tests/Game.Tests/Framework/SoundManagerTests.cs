@@ -36,7 +36,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Saving_a_loaded_volume_again_does_not_change_it()
+    public void Loading_and_saving_the_music_volume_does_not_change_it()
     {
         for (var percent = 0; percent <= 100; percent++)
         {
@@ -59,7 +59,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Rapid_shots_do_not_repeat_their_sound_before_its_minimum_interval_has_passed()
+    public void A_shot_sound_is_not_repeated_within_its_minimum_interval()
     {
         // Two guns that share a sound.
         SoundData[] shots = [new("Battle", "Player Shot"), new("Battle", "Player Shot")];
@@ -166,7 +166,7 @@ public class SoundManagerTests : IDisposable
             Assert.True(Sounds.Playing.Count <= 2);
             host.Frame();
         }
-        // No track plays twice in a row, and each cycle of three contains all three tracks.
+        // Each cycle of three contains all three tracks.
         Assert.All(played.Take(30).Chunk(3), cycle => Assert.Equal(3, cycle.Distinct().Count()));
 
         GlobalStream.Battle.onWin.Emit();
@@ -245,7 +245,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_without_music_tracks_plays_no_music()
+    public void A_battle_without_music_tracks_is_silent_and_causes_no_error()
     {
         host.Add(new SceneObject("music") { new BgMusicInGameController() });
         SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
@@ -254,10 +254,10 @@ public class SoundManagerTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Path of the music that is playing. Fails if two tracks play at once, which would sound dissonant.</summary>
+    /// <summary>Path of the music that is playing. Fails if two tracks play at once.</summary>
     private static string PlayingMusic => Sounds.Playing.Single().Clip.Path;
 
-    /// <summary>Adds a boss to a battle that is already playing its normal music.</summary>
+    /// <summary>Starts a battle's normal music, then adds a boss.</summary>
     private ObjectDamageable AddBoss()
     {
         host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 0.5f, listSoundData = [Menu] } });

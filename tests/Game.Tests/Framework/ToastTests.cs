@@ -51,7 +51,7 @@ public class ToastTests : IDisposable
         host.Run(3);
         Assert.Empty(VisibleToasts);
         Assert.False(ToastMultiple.Instance.m_canvas.Object.Active);
-        // Ten clicks on a locked button show the reason only once.
+        // Repeated messages, as from clicks on a locked button, appear only once.
         for (var i = 0; i < 10; i++)
         {
             ToastMultiple.Show("again");

@@ -60,8 +60,7 @@ public class TransitionTests : IDisposable
         Load(SceneTransitioner.Default, "test/near");
         SceneTransitioner.Default.SetHint("Fly!");
         host.Run(1);
-        // The game must collect garbage twice. This moves the loaded objects to the oldest generation, so that later collections do not interrupt a
-        // battle.
+        // Two collections move loaded objects to the oldest generation, to avoid pauses in battle.
         Assert.InRange(GC.CollectionCount(1) - collections, 2, int.MaxValue);
         Assert.Equal(("test/near", true, "Fly!"), (Scenes.Current.Name, View.IsOpened, SceneTransitioner.Default.m_textHint.Text));
         Assert.Equal([0.9f, 1f], progress);

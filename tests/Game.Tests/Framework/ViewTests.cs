@@ -71,7 +71,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void OpenDelay_and_CloseDelay_check_only_after_the_delay_whether_the_view_is_open()
+    public void OpenDelay_and_CloseDelay_check_the_views_state_after_the_delay()
     {
         var view = Popup();
         view.OpenDelay(1f);

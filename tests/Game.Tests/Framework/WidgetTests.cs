@@ -117,8 +117,7 @@ public class WidgetTests : IDisposable
             host.Frame();
             var points = line.lineConfig.Points;
             Assert.Equal((5, new Vector2(3f, 4f)), (points.Count, points[^1]));
-            // The bolt is 5 units long. Both coordinates may differ from the straight line by 2 % of that, which is 0.1, so the distance is at most
-            // 0.142.
+            // Each coordinate may be off by 2 % of the bolt's length, or 0.1 units.
             Assert.InRange(Vector2.Distance(points[2], new Vector2(1.5f, 2f)), 0f, 0.15f);
             shapes.Add(points[2]);
         }

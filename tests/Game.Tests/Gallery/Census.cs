@@ -3,9 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>
-/// Counts all objects that are reachable from static fields, by type. A type whose count grows with every visit to a page is leaking.
-/// </summary>
+/// <summary>Counts all objects reachable from static fields, by type. Growing counts reveal leaks.</summary>
 internal sealed class Census
 {
     private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
@@ -39,8 +37,7 @@ internal sealed class Census
 
     private void Visit(object? x, object? holder, FieldInfo? field)
     {
-        // Some objects are not counted: those of the .NET runtime, the test's log entries, saved nodes, which are meant to stay in memory, and each
-        // CancellationTokenSource, because their number depends on the timing of threads.
+        // Saved nodes stay in memory on purpose. The number of CancellationTokenSources depends on thread timing.
         if (x is null or CancellationTokenSource or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
         var type = x.GetType();
         if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !holders.TryAdd(x, (holder, field))) return;

@@ -4,12 +4,9 @@ namespace Game.Tests.Gallery;
 
 public class EyesTests
 {
-    /// <summary>
-    /// Bullets move in physics steps, so the distance that they cover between two of the autopilot's observations varies. If the measured speed
-    /// varied, too, the autopilot would dodge bullets better or worse than intended.
-    /// </summary>
+    /// <summary>Bullets move in physics steps, so their distance between two observations varies.</summary>
     [Fact]
-    public void The_autopilot_measures_the_speed_of_a_bullet_without_jitter()
+    public void Bullet_speeds_measured_by_the_autopilot_do_not_jitter()
     {
         using var host = new Host { FramesPerSecond = Autopilot.FramesPerSecond }.StartGame();
         foreach (var part in BattleWorld.Build()) host.Add(part);

@@ -34,12 +34,10 @@ public class GalleryTests
         }
     }
 
-    /// <summary>
-    /// Returns true once the step is done. Called every frame. If ads respond on another thread, each call sleeps briefly, because the response takes
-    /// real time.
-    /// </summary>
+    /// <summary>Returns true once the step is done.</summary>
     private static bool IsDone(Routine run)
     {
+        // Responses from other threads take real time.
         if (HouseNetwork.Faults.HasFlag(HouseFaults.OtherThread)) Thread.Sleep(1);
         return run.IsDone;
     }

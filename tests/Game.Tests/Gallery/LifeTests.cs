@@ -2,7 +2,7 @@ using Vantoria.Pilot;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>Simulates the first days of a player. To simulate a month, run tests/Pilot with the arguments <c>life 30</c>.</summary>
+/// <summary>Simulates a player's first days. For a month, run tests/Pilot with <c>life 30</c>.</summary>
 public class LifeTests
 {
     [Fact]

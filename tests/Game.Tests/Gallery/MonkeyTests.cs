@@ -2,9 +2,7 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>
-/// Feeds random input to the gallery, and checks that nothing breaks or leaks. VANTORIA_MONKEY=500 tries that many random seeds instead of two.
-/// </summary>
+/// <summary>Feeds random input to the gallery. VANTORIA_MONKEY sets the number of random seeds.</summary>
 public class MonkeyTests
 {
     private static readonly int Seeds = int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_MONKEY"), out var seeds) ? seeds : 2;
@@ -76,10 +74,7 @@ internal sealed class Monkey
     private static readonly string[] Texts = ["a", "7", "đ", "Ấ", "e\u0301", "🚀", "\t", "<b>", "<color=#", "</size>", "<sprite=no/such>", "%", "{0}",
         new string('W', 60)];
 
-    /// <summary>
-    /// Pages excluded from random input. The first two provoke errors on other threads, which could appear in later tests. The third one locks the
-    /// legacy save while it is migrated.
-    /// </summary>
+    /// <summary>Pages that log errors on other threads or lock the legacy save.</summary>
     private static readonly string[] ExcludedPages = ["Gallery/reactive core", "Gallery/older store", "Gallery/old save"];
 
     private static readonly SceneTemplate EmptyScene = new(() => []);
@@ -145,10 +140,7 @@ internal sealed class Monkey
         host.ClearLogs();
     }
 
-    /// <summary>
-    /// True for errors that random input may cause: a page's step can fail, one button loads a missing scene, and one switch leaves the ad network
-    /// without ads.
-    /// </summary>
+    /// <summary>True for errors that random input may cause.</summary>
     private static bool IsExpected(LogEntry entry) => entry.Context is GalleryPage || entry.Text.Contains("No ad for house/")
         || entry.Error is SceneLoadException { SceneName: "Gallery/no such page" };
 
@@ -202,7 +194,7 @@ internal sealed class Monkey
         }
     }
 
-    /// <summary>Returns a random position on the screen. Two in three are on a button, because other taps rarely have an effect.</summary>
+    /// <summary>Returns a random position on the screen, usually on a button.</summary>
     private Vector2 RandomPosition()
     {
         if (random.Next(3) > 0)

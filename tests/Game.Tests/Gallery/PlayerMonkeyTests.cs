@@ -6,10 +6,7 @@ using Vantoria.Pilot;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>
-/// Feeds random input to the game itself, from the menu through all screens and battles. VANTORIA_MONKEY sets the minutes of game time (at least 2),
-/// and VANTORIA_SEED the random seed.
-/// </summary>
+/// <summary>Feeds random input to the game. VANTORIA_MONKEY sets the minutes, and VANTORIA_SEED the random seed.</summary>
 public class PlayerMonkeyTests
 {
     private const float SecondsBetweenReturns = 90f;
@@ -45,7 +42,7 @@ public class PlayerMonkeyTests
         TestContext.Current.TestOutputHelper?.WriteLine(report);
         Assert.True(player.Faults.Count == 0, $"{report}\n{string.Join("\n", player.Faults)}\n{player.LastActions}");
         Assert.True(player.Battles > 0, report);
-        // Memory may grow at first, while pools and caches fill up and each new level loads its waves.
+        // Memory may grow at first, while caches fill up and new levels load.
         if (memory.Count > 20) Assert.True(memory[^1] < memory[memory.Count / 2] * 1.1 + 6000, report);
     }
 
@@ -53,7 +50,7 @@ public class PlayerMonkeyTests
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 }
 
-/// <summary>Plays the game with random taps, swipes and presses of the back key. The same seed gives the same actions.</summary>
+/// <summary>Plays the game with random input. The same seed gives the same actions.</summary>
 internal sealed class PlayerMonkey
 {
     private readonly Host host;
@@ -65,7 +62,7 @@ internal sealed class PlayerMonkey
     private bool winsAutomatically;
     private float nextStrike;
 
-    /// <summary>The completed rewarded ad whose reward is still due, and the time after which a missing reward is a fault.</summary>
+    /// <summary>A completed ad whose reward is still due, and the deadline for the reward.</summary>
     private (string What, float Deadline)? unpaidAd;
 
     public PlayerMonkey(Host host, Ledger ledger, int seed)
@@ -78,7 +75,7 @@ internal sealed class PlayerMonkey
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
             Ads++;
-            // Items that cost several ads are granted only after the last one, so a single ad need not bring a reward.
+            // Items that cost several ads are granted only after the last one.
             if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
         }, subscriber);
         MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
@@ -115,11 +112,11 @@ internal sealed class PlayerMonkey
             Faults.Add($"Cannot get back to the home tab from {Fingers.DescribeLocation()}.");
     }
 
-    /// <summary>Waits until all coins and gems have flown to the balances, then checks that the balances show what the player owns.</summary>
+    /// <summary>Waits until all rewards have arrived, then compares the shown balances with the owned amounts.</summary>
     public void ReadBalances()
     {
         for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
-        // The displayed balances exclude a reward until its popup is closed, so close all reward popups before comparing.
+        // The balances exclude a reward until its popup is closed.
         while (Scenes.Find<PopupRewardsReceivedManager>() is { IsClosed: false } && Faults.Count == 0)
         {
             GoHome();
@@ -142,7 +139,7 @@ internal sealed class PlayerMonkey
     {
         // Most ads are left alone until they end, or none would ever be watched completely.
         if (AdsManager.Rewarded.IsShowing && Scenes.Find<HouseAdView>() is not { IsRewardEarned: true } && random.Next(500) > 0) return;
-        // During a battle the player almost only steers, until something pauses the game.
+        // During a battle, the player does little but steer until the game is paused.
         if (IsBattle && !TimeScaleController.Instance.timePausing && random.Next(400) > 0)
         {
             Drag();
@@ -182,7 +179,7 @@ internal sealed class PlayerMonkey
         }
     }
 
-    /// <summary>Changes the date and time, to simulate a day that ends while a screen is open, or a clock that is wrong for a while.</summary>
+    /// <summary>Changes the date and time, as at midnight or on a device with a wrong clock.</summary>
     private void MoveClock()
     {
         var now = host.Calendar.Now;

@@ -5,9 +5,7 @@ namespace Game.Tests.Gallery;
 
 public class TextSizeTests
 {
-    /// <summary>
-    /// Minimum text height in reference pixels. Texts that overflow their frame are shrunk, so this also finds most texts that are too long.
-    /// </summary>
+    /// <summary>Minimum text height in reference pixels. Most texts that are too long shrink below it.</summary>
     private const float MinSize = 22f;
 
     [Fact]

@@ -34,7 +34,7 @@ public sealed class MoveTests : IDisposable
         host = new Host(dataFolder: folder).StartGame();
     }
 
-    /// <summary>Runs the migration, clicks its buttons and returns the message that it showed.</summary>
+    /// <summary>Runs the migration, clicks its buttons and returns its message.</summary>
     /// <param name="opened">Called once, when the player sees the popup.</param>
     private string Migrate(Action? opened = null)
     {
@@ -136,10 +136,7 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
     }
 
-    /// <summary>
-    /// The legacy save in this test was written by SQLCipher, and the game was killed during a transaction that set most amounts to 0. The migration
-    /// must restore the amounts from before this transaction, even if another part of the file is damaged.
-    /// </summary>
+    /// <summary>The game was killed during a transaction that set most amounts to 0.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -233,7 +230,7 @@ public sealed class MoveTests : IDisposable
         Restart();
         // The message is in the player's language, which is Vietnamese.
         Assert.Contains("bị hỏng", Migrate());
-        // The second half of the file has been cut off. Event counters are stored at the end, so nothing else may be missing.
+        // The file lost its second half, where only event counters are stored.
         Assert.All(GetMissingValues(), what => Assert.StartsWith("events", what));
     }
 
@@ -326,11 +323,10 @@ public sealed class MoveTests : IDisposable
         OldPlayer.Write();
         Restart();
         DirectoryInfo? obstacle = null;
-        // The migration first writes the save to a temporary file. A folder with the name of this file makes that fail, even for root, who can write
-        // to read-only files.
+        // A folder in place of the temporary file makes the write fail, even for root.
         Assert.NotEqual("", Migrate(() =>
         {
-            // Finishes pending writes, which could be using this name.
+            // Pending writes could still use db.dat.copy.new, so finish them first.
             SaveGame.Default.SaveAllChangesImmediately();
             obstacle = Directory.CreateDirectory(Path.Combine(SaveFolder, "db.dat.copy.new"));
         }));
@@ -409,7 +405,7 @@ public sealed class MoveTests : IDisposable
         Assert.True(DayChange.RunIfNewDay());
         Assert.Equal(5f, UEHistory.GetTotalAmount("win"));
         Assert.Equal(1f, UEHistory.GetAmountInDateRange(default, DateTime.MaxValue, "win"));
-        // The legacy save has no coins row, so the migration did not set the balance, which still gets its default.
+        // The legacy save contains no coins, so the balance still gets its default.
         MoneyDI.SetDefaultCoin(50f);
         Assert.Equal(50f, MoneyDI.Coin);
     }

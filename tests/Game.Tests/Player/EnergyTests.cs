@@ -68,7 +68,7 @@ public sealed class EnergyTests : IDisposable
         RestartManager();
         Assert.Equal(40, EnergyDI.Amount);
 
-        // A clock that is a year ahead by mistake fills the energy. Once it is corrected, energy recovers as usual.
+        // Once a wrong clock is corrected, energy recovers as usual.
         host.Calendar.Advance(TimeSpan.FromDays(365));
         RestartManager();
         Assert.Equal(100, EnergyDI.Amount);
@@ -88,7 +88,7 @@ public sealed class EnergyTests : IDisposable
         host.Run(1.1);
         Assert.Equal(100, EnergyDI.Amount);
 
-        // A day of infinite energy lasts one day, even if it was granted while the clock was a year ahead.
+        // Infinite energy for a day lasts one day, even if the clock was a year ahead.
         host.Calendar.Advance(TimeSpan.FromDays(365));
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-365));
@@ -98,7 +98,7 @@ public sealed class EnergyTests : IDisposable
         DayChange.RunIfNewDay();
         Assert.False(EnergyDI.IsInfiniteEnergy);
 
-        // Infinite energy must not end early if the clock is set back by years and corrected later, even if more infinite energy is added in between.
+        // Infinite energy must not end early if the clock is set back and corrected later.
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-9000));
         Assert.InRange(EnergyDI.GetTimeInfiniteEnergyRemaining().TotalHours, 23.9, 24);
@@ -121,9 +121,7 @@ public sealed class EnergyTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// The player starts with one day of infinite energy. Each step contains the clock's error in days, and the hours of infinite energy left.
-    /// </summary>
+    /// <summary>Each step contains the clock's error in days, and the expected hours of infinite energy.</summary>
     [Theory]
     [InlineData("-9000 24, -3000 24, -9000 24, -0.01 24")] // Two wrong dates, then a clock that is only a few minutes slow.
     [InlineData("-9000 24, -3000 24, 0.5 12")]

@@ -54,7 +54,7 @@ public sealed class HangarTests : IDisposable
         Assert.Equal("ship_4", ShipDI.shipIdSelected);
         ShipDI.shipIdSelected = "ship_4";
         Assert.Equal(["select ship_4"], events);
-        // An id that this version of the game does not know, as if saved by a later one.
+        // A later version of the game may have saved an unknown ship.
         SaveGame.Default["ship"]["selected"].StringValue = "ship_99";
         Assert.Equal("ship_1", ShipDI.shipIdSelected);
         SaveGame.Default["ship"]["selected"].IntValue = 7;

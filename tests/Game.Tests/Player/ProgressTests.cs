@@ -28,7 +28,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void GetMinLevelNotComplete_returns_the_first_unfinished_level_of_the_easiest_unfinished_difficulty()
+    public void Boss_mode_offers_the_first_unbeaten_level_on_the_easiest_unfinished_difficulty()
     {
         BossModeTable.InitTable([.. Enumerable.Range(1, 10).Select(level => new BossModeRow { Level = level })]);
         Assert.Equal(1, BossModeDI.GetMinLevelNotComplete());
@@ -64,7 +64,6 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal((3, 0), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
     }
 
-    /// <summary>Tests numbers that this version of the game does not know, because a later version may have saved them.</summary>
     [Theory]
     [InlineData(int.MinValue)]
     [InlineData(int.MaxValue)]

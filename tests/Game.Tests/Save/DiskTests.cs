@@ -36,7 +36,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal("soon", SaveGame.Shared["mobile_notification"]["next"].StringValue);
             var owned = SaveGame.Default["ship"]["owned"];
             SaveGame.Default.DeleteChild("ship");
-            // Writing to a deleted node must be harmless, because other code may still hold a reference to it.
+            // Other code may still hold a reference to a deleted node.
             owned["late"]["value"].IntValue = 1;
             Assert.Empty(host.Errors);
         });
@@ -147,7 +147,7 @@ public sealed class DiskTests : IDisposable
         });
     }
 
-    /// <summary>If the game loaded the counters of all past days at every start, it would start more slowly each day.</summary>
+    /// <summary>Loading the counters of all past days would slow down each start.</summary>
     [Fact]
     public void Event_counters_of_past_days_are_loaded_only_when_needed()
     {
@@ -175,7 +175,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // These files remain: one for each of the two days and one for the total, an event counter in each of these three, and 2 parent nodes.
+        // Two days and the total, with one counter each, and two parent nodes.
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 
@@ -300,7 +300,7 @@ public sealed class DiskTests : IDisposable
     [InlineData("dbp.dat*")]
     [InlineData("db.dat*")]
     [InlineData("n.101.dat")]
-    public void Save_files_deleted_while_the_game_runs_are_written_again(string files)
+    public void Save_files_are_written_again_if_they_are_deleted_during_the_game(string files)
     {
         CreateSave();
         RunGame(host =>
@@ -335,7 +335,7 @@ public sealed class DiskTests : IDisposable
         });
     }
 
-    /// <summary>Moves the folder in one step. If the files were deleted one by one, the game would restore some of them in the meantime.</summary>
+    /// <summary>Moves the folder in one step, so that the game cannot restore files meanwhile.</summary>
     private void RemoveSaveFolder() => Directory.Move(SaveFolder, Path.Combine(folder, "taken"));
 
     [Theory]
@@ -430,7 +430,7 @@ public sealed class DiskTests : IDisposable
         File.Move(FileOf(name) + ".right", FileOf(name), overwrite: true);
     }
 
-    /// <summary>Reads a value from a copy of the files, as the game would after a power failure at this moment.</summary>
+    /// <summary>Reads a value from a copy of the files, as after a power failure.</summary>
     private int ReadFromDisk(params object[] keys)
     {
         var copy = SaveFolder[..^1] + "copy";
@@ -472,7 +472,7 @@ public sealed class DiskTests : IDisposable
                 File.WriteAllBytes(path, content);
                 break;
             case "no JSON":
-                // The content is encrypted correctly, so the game only finds out that it is corrupt when it parses the content.
+                // The encryption is valid, so the game detects the corruption only when it parses the content.
                 RunGame(_ =>
                 {
                     var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");

@@ -34,7 +34,7 @@ public sealed class HistoryTests : IDisposable
     }
 
     [Fact]
-    public void An_event_without_a_name_is_not_counted()
+    public void Event_counters_ignore_events_without_a_name()
     {
         UEHistory.onChanged.Subscribe(_ => Assert.Fail("Nothing changed."));
         UEHistory.PlusAmountToday(null, 1);

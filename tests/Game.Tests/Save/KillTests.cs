@@ -5,13 +5,10 @@ using Vantoria.Missions;
 
 namespace Game.Tests.Save;
 
-/// <summary>
-/// Tests that a save survives when the process that writes it is killed at random times. The default number of kills takes a few seconds. Set
-/// VANTORIA_KILLS to a higher number for a longer test.
-/// </summary>
+/// <summary>Kills the process at random times while it writes a save. VANTORIA_KILLS sets how often.</summary>
 public sealed class KillTests
 {
-    // Number of times that the process is killed. With fewer than 12, all of them could happen before the first save.
+    // With fewer than 12 kills, all could happen before the first save.
     internal static readonly int Kills = Math.Max(12, int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var count) ? count : 0);
 
     [Fact]
@@ -33,7 +30,7 @@ public sealed class KillTests
             round = tree["round"].IntValue;
 
             if (newest > 0) Assert.Equal(5, tree["pairs"].ChildCount);
-            // All pairs were changed together, so they must have been restored together, although each pair has its own file.
+            // Each pair has its own file, but all must be restored to the same round.
             var text = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             foreach (var pair in tree["pairs"]) Assert.Equal((round, text), (pair["round"].IntValue, pair["text"].StringValue));
             var bought = GameItemDI.GetAmountInt("boom");

@@ -3,10 +3,7 @@ using Vantoria.Pilot;
 
 namespace Game.Tests.Save;
 
-/// <summary>
-/// Tests that the save stays consistent when the game is killed at random times while a simulated player uses it. VANTORIA_KILLS sets the number of
-/// kills, VANTORIA_SEED the random seed.
-/// </summary>
+/// <summary>Kills the game at random times while a simulated player uses it. VANTORIA_KILLS sets how often.</summary>
 public sealed class LifeKillTests
 {
     /// <summary>Range of the time from the launch of the game until it is killed.</summary>
@@ -17,7 +14,7 @@ public sealed class LifeKillTests
     private static int GetNumber(string variable, int defaultValue) =>
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : defaultValue;
 
-    /// <summary>A save with data from two different frames could contain a payment without the item, or an item without its payment.</summary>
+    /// <summary>The save must never contain a payment without its item, or the reverse.</summary>
     [Fact]
     public async Task Killing_the_game_never_leaves_an_inconsistent_save()
     {
@@ -45,12 +42,11 @@ public sealed class LifeKillTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Runs the game and kills it after the given time. Returns the states of the save that were printed until then.</summary>
-    /// <param name="kill">Number of times that the game was killed before. It determines the date and the random seed.</param>
+    /// <summary>Runs the game, kills it after the given time and returns the printed states.</summary>
+    /// <param name="kill">Number of earlier kills. It determines the date and the random seed.</param>
     private static async Task<List<(long Time, string Mark)>> RunAndKill(string folder, int kill, int milliseconds)
     {
-        // Each run starts on a later day. If the clock were set back, the game would correct its stored dates one after the other, and a kill in
-        // between would look like an inconsistent save.
+        // Each run starts a day later, because setting back the clock would change the save.
         var (day, seed) = (1 + kill, Seed * 1000 + kill);
         using var life = Programs.Start(
             typeof(Life).Assembly.Location, "life", "1", "--data", folder, "--from", $"{day}", "--seed", $"{seed}", "--marks");

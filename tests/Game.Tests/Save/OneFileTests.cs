@@ -59,7 +59,7 @@ public sealed class OneFileTests : IDisposable
     {
         RunGame(layout, (tree, _) => tree["money"]["gold"].IntValue = 70);
         var file = File.ReadAllBytes(FileOf(layout));
-        // Corrupts the content of a record. If its name were corrupt instead, the record would appear to be missing.
+        // Corrupt a record's content. A record with a corrupt name would appear to be missing.
         file[^5] = (byte)'!';
         File.WriteAllBytes(FileOf(layout), file);
         RunGame(layout, (tree, host) =>
@@ -79,7 +79,7 @@ public sealed class OneFileTests : IDisposable
     }
 
     [Fact]
-    public void Failed_writes_of_a_single_file_save_are_retried_until_they_succeed() => RunGame(typeof(StorageService_FileMerge3), (tree, host) =>
+    public void A_save_in_a_single_file_retries_failed_writes_until_they_succeed() => RunGame(typeof(StorageService_FileMerge3), (tree, host) =>
     {
         var obstacle = Directory.CreateDirectory(FileOf(typeof(StorageService_FileMerge3)) + ".new");
         tree["money"]["gold"].IntValue = 71;

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Game.Tests.Save;
 
-/// <summary>Tests the save in memory: which nodes are created, which records are marked as changed, and what the records contain.</summary>
+/// <summary>Tests the nodes and records of a save in memory.</summary>
 public sealed class TreeTests : IDisposable
 {
     private readonly Host host = new();
@@ -308,15 +308,13 @@ public sealed class TreeTests : IDisposable
             """, odd.ToJson());
     }
 
-    /// <summary>
-    /// Keeps records in memory. <see cref="Marks"/> lists what has changed: "db" for the database, the id of a changed node, or the negative id of a
-    /// deleted one.
-    /// </summary>
+    /// <summary>Keeps records in memory, and logs their changes in <see cref="Marks"/>.</summary>
     private sealed class MemoryStorage : StorageService
     {
         private readonly Dictionary<long, string> records = [];
         private string? top;
 
+        /// <summary>Ids of changed nodes, negative if deleted, and "db" for the database.</summary>
         public SortedSet<string> Marks { get; } = new(StringComparer.Ordinal);
 
         public bool TakeMarks(params string[] expected)

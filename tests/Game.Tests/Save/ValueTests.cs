@@ -11,7 +11,7 @@ public sealed class ValueTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_node_without_a_value_reads_as_its_default()
+    public void Reading_a_node_without_a_value_returns_a_default()
     {
         Assert.Equal(("", 0, 0f, 0L, 0m, false, DateTime.MinValue),
             (node.StringValue, node.IntValue, node.FloatValue, node.LongValue, node.DecimalValue, node.BoolValue, node.DateTimeValue));
@@ -52,7 +52,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void Writing_NaN_changes_nothing_and_NaN_in_an_old_save_is_read_as_0()
+    public void NaN_is_never_saved_and_reads_as_0()
     {
         node.FloatValue = 70f;
         node.FloatValue += float.NaN;
@@ -99,7 +99,7 @@ public sealed class ValueTests : IDisposable
         Assert.Equal(7, value);
         Assert.Equal(2, node.ChildCount);
 
-        // HasChildValue throws if the type of a child differs from that of the given value, but DeleteChildValue skips such children.
+        // HasChildValue throws for children of another type, but DeleteChildValue skips them.
         Assert.Throws<InvalidOperationException>(() => node.HasChildValue("text"));
         Assert.False(node.DeleteChildValue("text"));
         Assert.Throws<NotSupportedException>(() => node.HasChildValue(DateTime.Now));

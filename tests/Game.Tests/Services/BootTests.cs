@@ -22,7 +22,7 @@ public sealed class BootTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Starts the game, and returns the seconds from the first frame until the expected scene is fully visible.</summary>
+    /// <summary>Starts the game, and returns the seconds until the expected scene is visible.</summary>
     private double Boot(string expectedScene)
     {
         var startTime = Time.ExactUnscaledNow;
@@ -45,7 +45,7 @@ public sealed class BootTests : IDisposable
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName));
         host.Run(1);
 
-        // On later launches, an ad can appear first. The menu then opens once the player has closed the ad.
+        // On later launches, an ad can appear before the menu.
         Scenes.Load(Vantoria.Content.Boot.SceneName);
         Assert.True(host.RunUntil(() => Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true }), "There is no ad.");
         Scenes.Find<HouseAdView>()!.Close();
@@ -53,7 +53,7 @@ public sealed class BootTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Opening the current save here would be too early, because a legacy save may have to be migrated first.</summary>
+    /// <summary>A legacy save may have to be migrated before the current save is opened.</summary>
     [Fact]
     public void Loading_the_first_scene_does_not_open_a_save()
     {
@@ -71,7 +71,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void An_app_open_ad_that_is_not_ready_does_not_delay_the_start()
+    public void The_start_does_not_wait_for_an_ad_that_is_not_ready()
     {
         TutorialDI.SetAllCompleted();
         HouseNetwork.Faults = HouseFaults.Slow;

@@ -3,7 +3,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Tests how offers are shown and bought, and how their daily rewards are granted, for a player who has completed twelve levels.</summary>
+/// <summary>Tests popups with offers, their purchase and their daily rewards.</summary>
 public sealed class OfferPopupTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -69,7 +69,7 @@ public sealed class OfferPopupTests : IDisposable
         return isFound;
     }
 
-    /// <summary>Buy buttons of all offers: the name of the offer, and a function that opens it and returns the button.</summary>
+    /// <summary>Names of all offers, and functions that open an offer and return its buy button.</summary>
     public static TheoryData<string, Func<Button>> BuyButtons => new()
     {
         { "pack", () => PackGroup.HotSale.OpenAvailable()!.Object.Require<PopupShopPackIap>().buttonBuy },
@@ -146,7 +146,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal((true, true), (MoneyDI.Gem > 0f, Rewards.viewAnim.IsOpened));
         Assert.Null(PackGroup.HotSale.OpenAvailable());
 
-        // Loading another scene destroys the popup, even while the store is waiting for the player to confirm the payment.
+        // Loading a scene destroys the popup, even while a payment is being confirmed.
         var (left, coins) = (PackGroup.Sale.OpenAvailable()!, MoneyDI.Coin);
         host.Run(1);
         left.Object.Require<PopupShopPackIap>().buttonBuy.Click();
@@ -160,9 +160,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>
-    /// GetPoints rounds each of the two prices to a whole number, and then the points, too. Halves are rounded to the nearest even number.
-    /// </summary>
+    /// <summary>Both prices and the points are rounded, halves to the nearest even number.</summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]
@@ -329,7 +327,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal(NewbieGiftTable.GetListReward(2)!.Select(x => $"{x}"), Rewards.Shown.Select(x => $"{x.Item}"));
     }
 
-    /// <summary>The back key must close each popup with a single press, and after a few visits there must be no more offers.</summary>
+    /// <summary>Each popup must close at the first press of the back key.</summary>
     [Fact]
     public void Each_visit_to_the_menu_opens_at_most_the_login_reward_and_one_offer()
     {

@@ -13,7 +13,7 @@ public sealed class OfferTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Each step of the plan: hours since the start, the pack on offer at that time ("-" for none), and "!" if the player buys it.</summary>
+    /// <summary>"25 c!" means that pack c is offered after 25 hours and then bought.</summary>
     [Theory]
     [InlineData("0 a, 23 a, 25 c, 48 c, 60 -, 72 -, 84 a")] // nobody buys; b is for payers only
     [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")] // each pack comes on the day after the purchase of the previous one
@@ -82,11 +82,8 @@ public sealed class OfferTests : IDisposable
         string Running() => string.Join(" ", new[] { "before", "ahead", "bought ahead" }.Select(ShopPackIapDI.IsPackRunning));
     }
 
-    /// <param name="boughtOn">Day on the clock at the time of the purchase, counted from the start.</param>
-    /// <param name="plan">
-    /// Days to which the clock is then set, even backwards, each with the expected number of days left, or "-" if the subscription has ended. A "+"
-    /// means that the daily items can be claimed.
-    /// </param>
+    /// <param name="boughtOn">Day of the purchase on the clock.</param>
+    /// <param name="plan">"1 5+" means that on day 1, 5 days are left and a daily reward is due.</param>
     [Theory]
     [InlineData(0, "0 6, 1 5+, 6 0+, 7 -")]
     [InlineData(0, "0 6, 365 -, 0 6, 1 5+, 2 4+, 7 -")] // checked while the clock is wrong
@@ -95,8 +92,7 @@ public sealed class OfferTests : IDisposable
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // the clock sometimes starts far behind
     [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while the clock is far behind
     [InlineData(0, "0 6, -9000 6, -3000 6+, -9000 6, 2 4+, 7 -")] // two wrong dates
-    // The clock changes often, but the player gets only seven rewards: one with the purchase, and one for each "+". The numbers are the day on the
-    // clock and the days left.
+    // Despite all changes of the clock, the player gets only the seven rewards paid for.
     [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")]
     public void A_subscription_lasts_for_the_days_bought_even_if_the_clock_is_wrong(int boughtOn, string plan)
     {

@@ -3,7 +3,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Tests that all popups that open automatically between two battles can be closed with the back key alone.</summary>
+/// <summary>Tests that the back key closes all popups that open between two battles.</summary>
 public sealed class PopupChainTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -21,7 +21,7 @@ public sealed class PopupChainTests : IDisposable
         for (var level = 1; level <= levels; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
     }
 
-    /// <summary>Presses the back key once for each popup, until no more popups open. Returns their types.</summary>
+    /// <summary>Closes popups with the back key until none is left. Returns their types.</summary>
     private List<string> CloseAll()
     {
         var seen = new List<string>();
@@ -94,7 +94,7 @@ public sealed class PopupChainTests : IDisposable
         Scenes.Find<CampaignModeManager>()!.WinLevel();
         var win = Scenes.Find<PopupWinManager>(includeInactive: true)!;
         Assert.True(host.RunUntil(() => win.IsOpened));
-        // The progress of the piggy bank is saved before its popup opens. Opening the popup must not increase the progress again.
+        // The piggy bank was filled before its popup opened, and must not be filled again.
         var filled = PiggyBankDI.ProgressPercent;
         Assert.Equal(levelsWon > 0 ? 12.5f : 0f, filled);
         if (opensShip) NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"));

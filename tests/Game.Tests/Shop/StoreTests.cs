@@ -95,7 +95,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((0, ""), (Purchases, events.TakeAll()));
     }
 
-    /// <summary>Each product must have a name in the given language. Products that last forever must count as owned after their purchase.</summary>
+    /// <summary>Products that last forever must count as owned after their purchase.</summary>
     [Theory]
     [InlineData("en")]
     [InlineData("vi")]

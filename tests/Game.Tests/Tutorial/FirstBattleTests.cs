@@ -85,7 +85,7 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void Winning_the_first_battle_earns_coins_and_opens_the_first_campaign_level()
+    public void Winning_the_tutorial_battle_earns_coins_and_opens_the_first_campaign_level()
     {
         using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);

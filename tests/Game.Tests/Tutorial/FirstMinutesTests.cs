@@ -6,10 +6,7 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Tutorial;
 
-/// <summary>
-/// Simulates the first minutes of new players, and sometimes kills their game. VANTORIA_FIRST sets the number of random players, and VANTORIA_SEED
-/// the random seed of the first one. Each of them plays for ten minutes.
-/// </summary>
+/// <summary>Simulates new players, and sometimes kills their game. VANTORIA_FIRST sets the number of random players.</summary>
 public sealed class FirstMinutesTests
 {
     private static readonly int PlayerCount = Number("VANTORIA_FIRST", 0), Seed = Number("VANTORIA_SEED", 1);
@@ -17,11 +14,10 @@ public sealed class FirstMinutesTests
     private static int Number(string variable, int otherwise) =>
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 
-    /// <summary>Copies the save files as if the game were killed now. Returns the folder of the copy.</summary>
+    /// <summary>Copies the save files as if the game were killed now, and returns the new folder.</summary>
     private static string CopySaveFiles(string folder)
     {
-        // Waits until the background writer has finished. A copy made during a write could mix old and new files, which a killed game never leaves
-        // behind.
+        // A copy made during a write could mix old and new files.
         for (var attempts = 0; ; attempts++)
         {
             Thread.Sleep(150);
@@ -43,9 +39,7 @@ public sealed class FirstMinutesTests
         }
     }
 
-    /// <summary>
-    /// Starts the game with its first scene, as after a launch by the player. Returns the name of the first scene that the player controls.
-    /// </summary>
+    /// <summary>Starts the game as a player does. Returns the first scene that the player controls.</summary>
     private static string StartGame(Host host)
     {
         Start.Install();

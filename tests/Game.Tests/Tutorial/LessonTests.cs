@@ -44,7 +44,7 @@ public sealed class LessonTests : IDisposable
 
     [Theory]
     [InlineData("", "", "0")]
-    // Step 0 was completed before the interruption. The table says that step 1 resumes from step 0, so step 0 no longer counts as completed.
+    // Step 0 is repeated, because the table says that step 1 resumes from it.
     [InlineData("0", "", "0")]
     [InlineData("1", "1", "2")]
     [InlineData("2", "1", "2")]
@@ -133,8 +133,7 @@ public sealed class LessonTests : IDisposable
         host.Run(1.5);
         Assert.True(Highlighter.IsBusy);
 
-        // After the player dismisses a hint, no hint appears until they have been on another screen, not even for another button. Popups do not count
-        // as screens.
+        // After a dismissed hint, no button gets a hint until the player has changed screens.
         var another = Kit.Button($"Another", at: UiRect.At(Align.Bottom, 0f, 40f, 200f, 90f));
         screen.Add(another);
         host.Add(new SceneObject("another lesson")
@@ -145,6 +144,7 @@ public sealed class LessonTests : IDisposable
         host.Run(3);
         Assert.False(Highlighter.IsBusy);
         another.Active = false;
+        // Popups do not count as screens.
         popup.Active = true;
         host.Run(0.5);
         popup.Active = false;
@@ -161,7 +161,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_on_a_button_that_only_leads_to_the_right_screen_does_not_complete_a_tutorial_step()
+    public void Opening_the_right_screen_does_not_complete_a_tutorial_step()
     {
         var isDue = false;
         var screen = host.Add(new SceneObject("screen") { new Canvas() });

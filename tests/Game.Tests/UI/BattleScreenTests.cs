@@ -68,9 +68,6 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         Assert.All(low, x => Assert.True(IsBelow(BattleOrder.PlayerBeam, x), x.Name));
     }
 
-    /// <summary>
-    /// The ship cannot be steered while the finger is on a UI element that takes touches, so the pause button must be the only such element.
-    /// </summary>
     [Fact]
     public void Only_the_pause_button_blocks_steering_touches_during_a_battle()
     {
@@ -91,10 +88,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         }
     }
 
-    /// <summary>
-    /// If new popups accepted clicks immediately, a player who touches the screen to steer could press a button that has just appeared, and pay for
-    /// something.
-    /// </summary>
+    /// <summary>A player who steers could otherwise buy something in a popup that has just appeared.</summary>
     [Fact]
     public void Popups_in_a_battle_ignore_clicks_immediately_after_they_appear()
     {
@@ -111,8 +105,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             var clicks = 0;
             button.Clicked.Add(() => clicks++);
             host.Run(1);
-            // All popups except the pause popup open automatically, possibly right after a tap on a booster. Even then, they must ignore touches for
-            // the first half second.
+            // A popup can open right after a tap on a booster, and must still ignore touches.
             if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
             view.Open();
             Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests the fusion of three stones: it must use the probabilities shown, and each fusion is paid for only once.</summary>
+/// <summary>Tests the fusion of three stones, its probabilities and its price.</summary>
 public sealed class FusionTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -55,7 +55,7 @@ public sealed class FusionTests : IDisposable
     {
         var popup = Open();
         popup.luckyEvolutionMaterialExplorer.listCellUI[2].button.Click();
-        // A fusion requires the ticket of a ship. The ticket of the first ship is free, so it is accepted even though the player has none.
+        // The first ship's ticket is free, so it is accepted although the player has none.
         Assert.Equal(["ticket_use_ship_1", "fragment"], popup.luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected());
         popup.buttonEvolve.button.Click();
         popup.buttonEvolve.button.Click();

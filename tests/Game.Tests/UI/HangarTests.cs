@@ -75,7 +75,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Rapid_taps_on_upgrade_spend_nothing_after_the_price_changes_to_another_currency()
+    public void Rapid_taps_on_upgrade_never_spend_the_next_currency()
     {
         Win(20);
         MoneyDI.PlusCoin(100_000f);
@@ -200,7 +200,7 @@ public sealed class HangarTests : IDisposable
             (ShipDI.GetEvolutionLevel("ship_1"), GameItemDI.GetAmount("evolution_stone_1"), evolution.change.textNow.Text));
         Assert.Equal([true, false, false, false], evolution.listEvolutionFeatureCellUI.Select(cell => cell.unlockMark.Active));
 
-        // The first tap closes the celebration of the evolution. The second one hits the button behind it and must have no effect.
+        // A second tap after closing the celebration must not buy the next evolution.
         GameItemDI.PlusItem("evolution_stone_1", 100f);
         host.Run(3);
         Scenes.Find<EvolutionCeremony>()!.close.Click();

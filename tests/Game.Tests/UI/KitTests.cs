@@ -116,7 +116,7 @@ public sealed class KitTests : IDisposable
         price.Require<Button>().Click();
         Assert.Equal(420f, gems);
 
-        // A grey button may still accept taps, so that it can tell the player what is missing. It must look like any other grey button.
+        // A grey button that still accepts taps must look like any other.
         var (grey, frame) = (price.Require<GreyEffect>(), price.Require<Image>());
         var lit = frame.Sprite;
         (grey.m_deactiveButtonWhenGrey, grey.IsGrey) = (false, true);

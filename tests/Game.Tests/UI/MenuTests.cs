@@ -12,7 +12,7 @@ public sealed class MenuTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
 
-    // Popups that open automatically have their own tests.
+    // Automatic popups have their own tests, so they are disabled here.
     public MenuTests() => MainMenuManager.showers.Clear();
 
     public void Dispose() => host.Dispose();
@@ -315,8 +315,7 @@ public sealed class MenuTests : IDisposable
         ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName);
         Assert.Equal(0, QuadsOfHome());
 
-        // Returns the number of quads drawn by the cameras. The last render pass is not counted, because it draws the UI on top of the cameras'
-        // images.
+        // Returns the number of quads drawn by the cameras, without the UI of the last pass.
         int QuadsOfHome()
         {
             host.Run(1);
@@ -426,7 +425,7 @@ public sealed class MenuTests : IDisposable
         popup.buttonFight.Click();
         host.Run(0.5);
 
-        // The player gets enough energy while the offer is open, so the battle starts when the offer is closed.
+        // The player now has enough energy, so closing the offer starts the battle.
         EnergyDI.Amount = 5;
         Find<PopupBuyEnergyManager>().ViewAnim.Close();
         Assert.Equal((0, 0f, 0f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
@@ -623,7 +622,7 @@ public sealed class MenuTests : IDisposable
         popup.Back();
         host.Run(0.5);
 
-        // The pre-battle popups of the campaign and of endless mode share the selection of boosters. A booster that has been used up is deselected.
+        // All pre-battle popups share the selection of boosters. A used-up booster is deselected.
         var stage = PopupPreEndlessBattleManager.ShowForStage(1);
         host.Run(0.5);
         Assert.Equal(["boom"], stage.itemBoosterSelector.GetListSelected());

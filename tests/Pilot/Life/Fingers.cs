@@ -1,6 +1,6 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Input of a simulated player, who can tap visible buttons and press the back key.</summary>
+/// <summary>Taps visible buttons and presses the back key for a simulated player.</summary>
 /// <param name="frame">Called to let the game run for a number of seconds.</param>
 /// <param name="record">Called with a description of each action.</param>
 public sealed class Fingers(Action<double> frame, Action<string> record)
@@ -29,7 +29,7 @@ public sealed class Fingers(Action<double> frame, Action<string> record)
         return null;
     }
 
-    /// <summary>Describes what is at the centre of the screen and what handles the back key, for a report.</summary>
+    /// <summary>Describes what is on top of the screen and what handles the back key.</summary>
     public static string DescribeLocation()
     {
         var path = "";
@@ -64,7 +64,7 @@ public sealed class Fingers(Action<double> frame, Action<string> record)
         frame(FrameSeconds);
     }
 
-    /// <summary>Goes to the menu's home tab, using the back key or the exit button of a battle. Returns false if that fails.</summary>
+    /// <summary>Goes to the menu's home tab. Returns false if that fails.</summary>
     public bool GoHome(Func<bool>? giveUp = null)
     {
         Release();

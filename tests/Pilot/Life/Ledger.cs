@@ -2,9 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Checks all payments in the game: money changes only for a stated reason, a double tap pays only once, and no balance falls below 0.
-/// </summary>
+/// <summary>Checks that payments have a reason, happen only once and never exceed the balance.</summary>
 public sealed class Ledger : IDisposable
 {
     private const double DoubleTapSeconds = 0.15;
@@ -15,7 +13,7 @@ public sealed class Ledger : IDisposable
     private readonly Disposable? money, items, energy;
     private int energyBefore = EnergyDI.Amount;
 
-    /// <summary>Number of touches, including presses of the back key.</summary>
+    /// <summary>Number of taps and presses of the back key.</summary>
     private int presses;
 
     public Ledger()
@@ -64,8 +62,7 @@ public sealed class Ledger : IDisposable
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
-            // An item bought in the menu is saved. Its payment must be saved in the same step, so the save must be locked during both. Items bought
-            // in a battle are used immediately.
+            // An item and its payment must be saved together, so the save must be locked.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
                 faults.Add($"The price is not saved together with the item, so a crash could lose one of them: {Last}");
         }
@@ -74,7 +71,7 @@ public sealed class Ledger : IDisposable
 
     private void ExpectOnce(string price)
     {
-        // Two equal payments in quick succession are a fault, unless the player has pressed something else in between.
+        // Two equal payments in quick succession are a fault, unless there was another press between them.
         if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
             faults.Add($"Paid twice: {price}");
         lastPaid[price] = (Time.ExactUnscaledNow, presses);

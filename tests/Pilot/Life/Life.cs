@@ -3,10 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Simulates a player who only taps what is visible, day after day from the first launch of the game. Each day starts the game again with the same
-/// data folder, and prints one line.
-/// </summary>
+/// <summary>Simulates a player who only taps what is visible. Each day restarts the game.</summary>
 public static class Life
 {
     private static readonly string[] Columns =
@@ -20,7 +17,7 @@ public static class Life
 
     /// <param name="firstDay">Number of the first day, for continuing an existing save.</param>
     /// <param name="printsDiary">True to print each day's diary, too.</param>
-    /// <param name="printsMarks">True to print a line after each frame that changed the save, for tests that kill the program at any moment.</param>
+    /// <param name="printsMarks">True to print a line after each frame that changed the save.</param>
     /// <returns>0 if no day had a fault, otherwise 1.</returns>
     public static int Live(int days, double minutes, int seed, string? dataFolder, int firstDay, bool printsDiary, bool printsMarks)
     {
@@ -103,7 +100,7 @@ public sealed class Diary
     /// <summary>Number of daily missions and achievements claimed.</summary>
     public int Missions { get; set; }
 
-    /// <summary>Number of free rewards claimed that belong to no mission or achievement.</summary>
+    /// <summary>Number of claimed free rewards, except for missions and achievements.</summary>
     public int Gifts { get; set; }
 
     /// <summary>Number of purchases and upgrades in the hangar.</summary>

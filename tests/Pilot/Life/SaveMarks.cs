@@ -3,10 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Creates a short hash for each branch of a save, so that two states can be compared. Ignores nodes that were read but never written, because they
-/// can appear at any moment.
-/// </summary>
+/// <summary>Hashes each branch of a save, so that two states can be compared.</summary>
 public static class SaveMarks
 {
     private const uint Start = 2166136261, Factor = 16777619;
@@ -20,9 +17,7 @@ public static class SaveMarks
         }
     }
 
-    /// <summary>
-    /// Compares two results of <see cref="Of"/>. Returns the names of the save's top-level nodes that are different or missing in the second one.
-    /// </summary>
+    /// <summary>Returns the names of top-level nodes that differ or are missing in the second state.</summary>
     public static string[] Compare(string one, string other) => [.. one.Split(' ').Except(other.Split(' ')).Select(x => x.Split(':')[0])];
 
     private static uint Add(SGNode node, uint mark)
@@ -37,6 +32,7 @@ public static class SaveMarks
             NodeType.Decimal => Add(node.DecimalValue.ToString(CultureInfo.InvariantCulture), named),
             _ => Add(node.LongValue.ToString(CultureInfo.InvariantCulture), named),
         };
+        // Nodes without a value are ignored, because merely reading them creates them.
         return below == named ? mark : below;
     }
 

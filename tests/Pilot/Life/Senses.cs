@@ -4,9 +4,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Gives the simulated player access to the screen, and records in the diary what happens: new screens, rewards, payments and faults.
-/// </summary>
+/// <summary>Lets the simulated player see the screen, and records in the diary what happens.</summary>
 internal sealed class Senses : IDisposable
 {
     private readonly Host host;
@@ -33,13 +31,13 @@ internal sealed class Senses : IDisposable
     /// <summary>True if the simulated player has found a fault in the game. The simulated day then ends.</summary>
     public bool HasFault => Diary.Faults.Count > 0;
 
-    /// <summary>Number of times that the player has received or spent money, or upgraded a ship or drone.</summary>
+    /// <summary>Number of payments, rewards and upgrades. While it stays the same, the player makes no progress.</summary>
     public int Gains { get; private set; }
 
     /// <summary>The view at the centre of the screen. Null if there is none.</summary>
     public static ViewAnim? TopView => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>();
 
-    /// <summary>The button that a tutorial step highlights. Until it is tapped, the menu ignores everything else. Null outside tutorials.</summary>
+    /// <summary>The button that a tutorial highlights. The menu ignores all other taps. Null outside tutorials.</summary>
     public static UiRect? HighlightedButton =>
         Scenes.Find<TutorialHighlighter>() is { IsBusy: true } lesson ? lesson.currentHighlightObjectClone : null;
 
@@ -73,9 +71,7 @@ internal sealed class Senses : IDisposable
         ledger?.Dispose();
     }
 
-    /// <summary>
-    /// Returns the name of a view for the player's diary: the name of its popup class if there is one, otherwise the name of its object.
-    /// </summary>
+    /// <summary>Returns a view's name for the diary, preferably that of its popup class.</summary>
     public static string NameOf(ViewAnim view) =>
         view.Object.Components.Select(x => x.GetType().Name).FirstOrDefault(name => name.StartsWith("Popup")) ?? view.Object.Name;
 
@@ -98,7 +94,7 @@ internal sealed class Senses : IDisposable
         }
     }
 
-    /// <summary>Returns a hash of the screen's contents and the player's progress. It changes with every tap that has an effect.</summary>
+    /// <summary>Returns a hash that changes with every tap that has an effect.</summary>
     public int HashScreen() => HashCode.Combine(
         Fingers.DescribeLocation(), Gains, Diary.Battles,
         string.Join(",", Scenes.FindAll<Label>().Select(x => x.Text)), Scenes.FindAll<Image>().Count);

@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Decides what the simulated player buys: the next ship first, then upgrades for the main ship and for the others, then chests with the remaining
-/// gems. Money needed for something more important is not spent.
-/// </summary>
+/// <summary>Decides what the simulated player buys: ships first, then upgrades, then chests.</summary>
 internal sealed class Shopping(Senses senses)
 {
     /// <summary>The player buys a consumable only if they have at least this many times its price.</summary>
@@ -13,7 +10,7 @@ internal sealed class Shopping(Senses senses)
 
     private const int MaxLessonTaps = 6;
 
-    /// <summary>Currencies that the player saves for the next ship or for the main ship, so they must not be spent on anything else.</summary>
+    /// <summary>Currencies that the player saves for the next ship or for the main ship.</summary>
     private readonly HashSet<MoneyType> savedCurrencies = [];
 
     private Fingers Fingers => senses.Fingers;
@@ -31,9 +28,7 @@ internal sealed class Shopping(Senses senses)
         Fingers.GoHome(() => senses.HasFault);
     }
 
-    /// <summary>
-    /// Selects the strongest ship that the player can use or easily buy a ticket for, and all boosters that the player owns or can easily afford.
-    /// </summary>
+    /// <summary>Selects the strongest usable ship, and all boosters that are owned or easily affordable.</summary>
     public void Equip(PopupPreBattle before)
     {
         var best = ShipDI.GetListShipUnlocked()
@@ -52,7 +47,7 @@ internal sealed class Shopping(Senses senses)
 
     private static bool CanEasilyAfford(float coins) => MoneyDI.Coin >= coins * ComfortFactor;
 
-    /// <summary>Selects a ship or booster. If the ship's ticket or the booster is missing, buys it in the popup that the game then opens.</summary>
+    /// <summary>Selects a ship or booster. Buys the booster or the ship's ticket if it is missing.</summary>
     private void SelectOrBuy(Button cell, ScrollView? strip, PopupPreBattle before)
     {
         Choose(cell, strip);
@@ -69,8 +64,7 @@ internal sealed class Shopping(Senses senses)
     {
         var next = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id))?.Id;
         var owned = ShipTable.Rows.Select(row => row.Id).Where(ShipDI.IsShipUnlocked).Reverse().ToList();
-        // The first ship remains the main ship while it is at evolution level 1, which means that it has never been evolved. Its first evolution
-        // teaches the player what evolving is worth. After that, the newest ship is the main ship.
+        // Until the first ship has evolved, it remains the main ship.
         var main = ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId) is { evolutionLevel: 1 } ? ShipDI.defaultShipId : owned[0];
         foreach (var id in owned.Prepend(main).Prepend(next).OfType<string>().Distinct())
         {
@@ -106,7 +100,7 @@ internal sealed class Shopping(Senses senses)
     {
         MainMenuManager.OpenTabByPath(tab);
         senses.Wait(1.5f);
-        // A tutorial may start here. The menu ignores all other taps until the highlighted buttons have been tapped.
+        // If a tutorial starts here, the menu accepts only taps on the highlighted buttons.
         for (var taps = 0; taps < MaxLessonTaps && Senses.HighlightedButton is { } lit; taps++)
         {
             Fingers.Tap(lit.ScreenPosition);
@@ -135,8 +129,7 @@ internal sealed class Shopping(Senses senses)
 
     private bool CanPay(ButtonBuyRequireLevel offer, bool isMinor)
     {
-        // A price in fragments, such as "12/10", cannot be parsed. It counts as affordable, because the button is grey if the player has too few
-        // fragments.
+        // A price in fragments, such as "12/10", is affordable, because grey buttons were skipped.
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;
@@ -153,7 +146,7 @@ internal sealed class Shopping(Senses senses)
         var before = senses.Gains;
         Fingers.Tap(button);
         senses.Wait(0.8f);
-        // A popup, such as a celebration of the purchase or a request for confirmation, may now cover the menu.
+        // A celebration or a confirmation may now cover the menu.
         senses.CloseAll(() => BackManager.Topmost is null or MainMenuManager);
         return senses.Gains > before && !senses.HasFault;
     }

@@ -5,10 +5,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Pilot;
 
-/// <summary>
-/// Simulates one day of a player, who taps highlighted buttons, closes popups, claims everything with a red dot, spends money and plays the next
-/// battles. This player never pays real money and watches no ads.
-/// </summary>
+/// <summary>Simulates one day of a player who never pays real money or watches ads.</summary>
 internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 {
     private const float Average = 0.5f;
@@ -21,9 +18,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
     /// <summary>Number of taps on an unchanged screen after which the player counts as stuck.</summary>
     private const int MaxTapsPerScreen = 10;
 
-    /// <summary>
-    /// Number of taps after which the player counts as stuck if none of them has changed the player's money or upgraded a ship or drone.
-    /// </summary>
+    /// <summary>Number of taps without any payment, reward or upgrade after which the player counts as stuck.</summary>
     private const int MaxTapsWithoutGain = 60;
 
     private const int BattlesBetweenVisits = 2;
@@ -85,10 +80,10 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             var taps = Diary.Taps;
             tap();
             senses.Wait(0.5f);
-            // An action with several taps may return to the same screen, but a single tap must change something.
+            // Several taps may lead back to the same screen, but a single tap must change something.
             if (Diary.Taps == taps + 1 && senses.HashScreen() == before) RecordLostTap($"{Diary.Steps.Last()} and nothing happens");
         }
-        // Turns without a tap are counted like taps, because a player who finds nothing to tap is stuck, too.
+        // A turn without a tap also counts, because the player may have nothing to tap.
         var after = senses.HashScreen();
         tapsHere = after == screen ? tapsHere + 1 : 0;
         tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;
@@ -106,13 +101,13 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
     private void Fly(BattleModeManager battle)
     {
         var begin = senses.Seconds;
-        // The menu may have selected another boss than planned.
+        // The menu may have selected a different boss than planned.
         if (goal is { Mode: GameModeType.BossBattle })
             goal = goal with { Level = GlobalVariable.bossLevelSelected, Difficult = GlobalVariable.Battle.difficult };
         Diary.Battles++;
         memory.Battles++;
         Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
-        // A lost battle continues if the ship is revived.
+        // battleState is also Lose while the ship explodes, before a possible revive.
         var isLost = false;
         var visits = 0;
         var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);
@@ -166,7 +161,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 
     private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.ScreenPosition) : null;
 
-    /// <summary>Returns an action that taps the button to close an ad or respond to a popup in a battle. Null if there is none.</summary>
+    /// <summary>Returns a tap that closes an ad or a popup in a battle.</summary>
     private Action? Question() => Fingers.FirstSeen(
         Scenes.Find<HouseAdView>()?.buttonClose, Scenes.Find<PopupRevive>()?.buttonReviveFree, Scenes.Find<PopupRevive>()?.buttonClose,
         Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome, Scenes.Find<PopupPauseManager>()?.buttonResume)
@@ -200,10 +195,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         };
     }
 
-    /// <summary>
-    /// Returns the next action in the menu between two battles: tap a button with a red dot, or one that was never tapped before. If there is no such
-    /// button, choose the next battle. Before every second battle, visit the hangar first.
-    /// </summary>
+    /// <summary>Returns the next action in the menu between two battles.</summary>
     private Action? Errand()
     {
         if (Scenes.Current.Name != MainMenuManager.SceneName || goal is not null) return null;
@@ -226,7 +218,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         };
     }
 
-    /// <summary>Taps a button and claims everything on the screen that it opens, also in tabs with their own red dots.</summary>
+    /// <summary>Taps a button and claims everything on the screen that it opens.</summary>
     private void OpenAndClaim(Button door)
     {
         Fingers.Tap(door);
@@ -243,14 +235,14 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         Fingers.GoHome(() => senses.HasFault);
     }
 
-    /// <summary>Returns a visible button that has a red dot and has not been tapped since the last battle. Null if there is none.</summary>
+    /// <summary>Returns a visible button with a red dot that was not tapped since the last battle.</summary>
     /// <param name="ignoresTabBar">True to ignore the menu's tab bar.</param>
     private Button? FindRedDot(bool ignoresTabBar) =>
         Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
         && !(ignoresTabBar && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
         && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}"));
 
-    /// <summary>Returns a button in the side columns of the home tab that has never been tapped. Null if there is none.</summary>
+    /// <summary>Returns a button in the home tab's side columns that has never been tapped.</summary>
     private Button? FindNewButton() => Scenes.FindAll<Button>().Find(button =>
         button.Object.Parent?.Name is "free" or "offers" && Fingers.IsSeen(button) && memory.IsFirstTime($"the door \"{button.Object.Name}\""));
 
@@ -295,7 +287,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         {
             case GameModeType.BossBattle when Scenes.Find<BossModeSelectorManager>() is { viewAnim.IsOpened: true } bosses:
                 ButtonDifficultBossMode[] hardestFirst = [bosses.buttonHard, bosses.buttonMedium, bosses.buttonEasy];
-                // Goes back to an earlier boss if the next one is still locked.
+                // Go back to the previous boss if the one on the screen is locked.
                 var boss = Fingers.FirstSeen(Array.Find(hardestFirst, x => x.button.Interactable)?.button, bosses.buttonPrev);
                 return boss is null ? null : () => Fingers.Tap(boss);
             case GameModeType.Endless when Scenes.Find<EndlessModeSelector>() is { viewAnim.IsOpened: true } endless:

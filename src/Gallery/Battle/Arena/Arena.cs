@@ -5,15 +5,12 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Gallery;
 
-/// <summary>
-/// Spawns the selected boss and repeats one of its attacks, or runs the whole fight. For screenshots, VANTORIA_ARENA="boss_4 2 hard 0.25" selects the
-/// boss, the attack, the difficulty, and the fraction of its hit points with which the boss starts.
-/// </summary>
+/// <summary>Spawns the selected boss, and repeats one of its attacks or runs the whole fight.</summary>
 internal sealed class Arena : Component
 {
     private const float RestBetweenAttacks = 1.5f, ReturnAfter = 3f;
 
-    /// <summary>Gun level of the ship at the start of a boss fight, as a fraction of its maximum gun level.</summary>
+    /// <summary>The ship's gun level at the start of a boss fight, as a fraction of its maximum.</summary>
     private const float FoundBulletLevels = 0.6f;
 
     private List<EnemyCombat> attacks = [];
@@ -78,6 +75,7 @@ internal sealed class Arena : Component
         ship = PlayerShip.Template.Create(new Vector2(0f, -4.4f)).Object;
         ship.Require<ObjectDamageable>().invulnerable = true;
         ship.Require<ObjectDamageable>().Events.OnTakeDamage.Add(_ => OnHit());
+        // For screenshots, "boss_4 2 hard 0.25" sets the boss, attack, difficulty and remaining hit points.
         if (Environment.GetEnvironmentVariable("VANTORIA_ARENA")?.Split(' ') is not { } options)
         {
             ChooseBoss(0);

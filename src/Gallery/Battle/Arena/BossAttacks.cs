@@ -1,13 +1,11 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Finds and starts individual attacks of a boss. Both bosses of a pair have the same attacks and start them together.</summary>
+/// <summary>Finds and starts individual attacks of a boss or of a pair of bosses.</summary>
 public static class BossAttacks
 {
-    /// <summary>
-    /// Returns a boss's attacks. The first <see cref="EnemyCombat"/> is left out, because it only starts the others. Empty for a mini boss, whose
-    /// whole fight is a single <see cref="EnemyCombat"/>.
-    /// </summary>
+    /// <summary>Returns a boss's attacks. Empty for a mini boss.</summary>
     public static List<EnemyCombat> Of(SceneObject boss) =>
+        // The first EnemyCombat only starts the others.
         boss.GetInChildren<EnemyCombat>(includeInactive: true)!.Object.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];
 
     public static void Start(SceneObject boss, EnemyCombat attack)

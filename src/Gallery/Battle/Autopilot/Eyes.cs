@@ -9,10 +9,7 @@ public readonly record struct Threat(Vector2 Position, Vector2 End, Vector2 Velo
         DegreesPerSecond == 0f ? this : this with { End = Position + (End - Position).Rotated(DegreesPerSecond * seconds) };
 }
 
-/// <summary>
-/// The autopilot's view of the battle: positions and velocities of everything on screen. Like a human player, it perceives them slightly late and
-/// inexactly, and does not know future movements.
-/// </summary>
+/// <summary>The autopilot's view of the battle, slightly late and inexact like a human player's.</summary>
 internal sealed class Eyes(Skill skill, Random random)
 {
     /// <summary>Seconds between two calls of <see cref="Look"/>.</summary>
@@ -21,10 +18,7 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>Number of past positions that are stored for each object, one for each call of <see cref="Look"/>.</summary>
     private const int MaxLooks = 16;
 
-    /// <summary>
-    /// Number of calls of <see cref="Look"/> between the two positions from which a velocity is calculated. Calls are 0.05 s apart, and bullets move
-    /// in steps of 0.02 s, so only an even number of calls spans a whole number of steps.
-    /// </summary>
+    /// <summary>Number of <see cref="Look"/> calls between two measured positions. Must be even to span whole physics steps.</summary>
     private const int SpeedLooks = 2;
 
     /// <summary>Distance in units within which the autopilot notices every object. Farther away, it overlooks some.</summary>
@@ -109,7 +103,7 @@ internal sealed class Eyes(Skill skill, Random random)
     private void AddThreat(Collider collider, Vector2 ship, float reach)
     {
         if (!tracks.TryGetValue(collider, out var track)) tracks[collider] = track = new Track();
-        // Bullets are pooled. A bullet that was not on screen in the last look has been fired again, so it counts as a new one.
+        // A pooled bullet that was missing in the previous call has been fired again.
         if (track.LastLook != look - 1) StartTracking(track);
         track.LastLook = look;
         track.Positions[look % MaxLooks] = collider.Transform.Position;
@@ -123,16 +117,14 @@ internal sealed class Eyes(Skill skill, Random random)
         var distance = Vector2.Distance(position, ship);
         if (distance > reach + velocity.Length() * skill.Foresight || track.IsOverlooked && distance > AlwaysNoticedDistance) return;
         var radius = RadiusOf(collider);
-        // An enemy may slow down or turn back, so the threat covers the whole line from its last seen position to its expected one. A stationary
-        // bullet is a mine that is about to explode.
+        // An enemy may slow down or turn back, so the threat covers its whole path.
         if (collider.Object.Layer == LayerLibrary.Enemy)
             Threats.Add(new Threat(track.Positions[seenLook % MaxLooks] + track.Error, position, velocity, radius));
+        // A stationary bullet is a mine that is about to explode.
         else Threats.Add(new Threat(position, position, velocity, velocity.Length() < RestSpeed ? radius + MineMargin : radius));
     }
 
-    /// <summary>
-    /// Detects an enemy that starts to charge. It charges at the ship's current position, so the autopilot avoids that position for a while.
-    /// </summary>
+    /// <summary>Detects an enemy that starts to charge at the ship's current position.</summary>
     private void DetectCharge(Collider collider, Track track, Vector2 ship)
     {
         if (track.FirstLook > look - 2) return;
@@ -165,7 +157,7 @@ internal sealed class Eyes(Skill skill, Random random)
         }
     }
 
-    /// <summary>True for the aim line of a burst. It follows the ship and does no damage; only the bullets fired along it are threats.</summary>
+    /// <summary>True for the aim line of a burst, because the line itself does no damage.</summary>
     private static bool FollowsShip(LineRenderer line) => line.Object.Parent?.Get<GunOneForAll>() is not null;
 
     private static float RadiusOf(Collider collider)

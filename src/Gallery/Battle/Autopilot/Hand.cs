@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Steers the ship away from threats and towards pickups. If there are no pickups, it steers the ship below an enemy to shoot at.</summary>
+/// <summary>Steers the ship away from threats, then towards pickups or below an enemy.</summary>
 /// <param name="phase">Phase of the sideways sway, which makes every flight different.</param>
 internal sealed class Hand(Skill skill, float phase)
 {
@@ -10,26 +10,19 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Radius of the ship's hitbox in units.</summary>
     private const float HitRadius = 0.16f;
 
-    /// <summary>
-    /// A bullet that misses the ship by less than TightGap units counts as a very close miss, one by less than NearGap as a close miss.
-    /// </summary>
+    /// <summary>Bullets closer than this many units count as very close (TightGap) or close (NearGap) misses.</summary>
     private const float TightGap = 0.15f, NearGap = 0.4f;
 
     /// <summary>Preferred height of the ship, and the amplitude of its sideways sway there.</summary>
     private const float HomeHeight = -4.2f, SwayWidth = 0.4f;
 
-    /// <summary>
-    /// Penalties for a hit, a very close miss and a close miss. The autopilot flies to the position with the lowest sum of penalties.
-    /// </summary>
+    /// <summary>Penalties for a hit, a very close miss and a close miss.</summary>
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f;
 
     /// <summary>Penalties per unit of horizontal and of vertical distance from the desired position.</summary>
     private const float HorizontalCost = 0.35f, HeightCost = 0.25f;
 
-    /// <summary>
-    /// Multiplier for <see cref="HeightCost"/> while the ship is above all enemies, where it cannot hit them. The multiplier grows with the time
-    /// spent there: twice this value after one second, three times after two, and so on.
-    /// </summary>
+    /// <summary>Multiplier for <see cref="HeightCost"/> while the ship is above all enemies. Grows with time.</summary>
     private const float AboveAllFactor = 8f;
 
     private static readonly Vector2[] Offsets =
@@ -69,10 +62,10 @@ internal sealed class Hand(Skill skill, float phase)
     {
         var pickups = eyes.Pickups.Where(x => x.Y < 1f && MathF.Abs(x.X - ship.X) < 4f).ToList();
         if (pickups.Count > 0) return pickups.MinBy(x => Vector2.Distance(x, ship));
-        // Prefer enemies that are almost straight ahead, and among those the lowest.
+        // Prefer enemies that are nearly straight ahead and low.
         var targets = eyes.Targets.Where(x => x.Y > ship.Y + 1.5f).ToList();
         var targetX = targets.Count > 0 ? targets.MinBy(x => MathF.Abs(x.X - ship.X) + 0.3f * x.Y).X : ship.X * 0.5f;
-        // Bullets from both wings can pass a small enemy on either side, so the ship sways instead of staying right below it.
+        // The ship sways, because bullets from both wings can pass a small enemy on either side.
         return new Vector2(targetX + SwayWidth * MathF.Sin(2f * Time.Now + phase), HomeHeight);
     }
 
@@ -97,12 +90,10 @@ internal sealed class Hand(Skill skill, float phase)
         return cost;
     }
 
-    /// <summary>
-    /// Returns the smallest distance between a threat and the ship's path during one time step. The path is relative to the moving threat. For a
-    /// threat with two ends, such as a beam, only the start and the end of the path are measured.
-    /// </summary>
+    /// <summary>Returns the smallest distance between a threat and the ship's path during one time step.</summary>
     private static float Distance(Vector2 from, Vector2 to, in Threat threat) =>
         threat.End == threat.Position ? Distance(threat.Position, from, to)
+            // For a line, only the start and the end of the path are measured.
             : MathF.Min(Distance(from, threat.Position, threat.End), Distance(to, threat.Position, threat.End));
 
     /// <summary>Returns the distance from a point to a line segment.</summary>

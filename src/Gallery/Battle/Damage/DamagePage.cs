@@ -4,7 +4,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with a ship and an enemy, buttons that damage them, and the stats that determine the damage.</summary>
+/// <summary>Gallery page that shows how stats determine the damage to a ship and an enemy.</summary>
 public static class DamagePage
 {
     [Scene("Gallery/damage and stats"), Tile("item/shield_hp", GalleryPart.Battle)]

@@ -40,10 +40,7 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>
-    /// Stats that were created from a template. Despite its name, this is not the template itself. The stats copy the template's values on first use,
-    /// and <see cref="CheckInited"/> logs whether that has happened.
-    /// </summary>
+    /// <summary>Stats created from a template, not the template itself.</summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()
@@ -54,5 +51,6 @@ public sealed class TestMethodAttributeSystem : Component
         stats.BindBoth(AttributeId.Hp, (fill, final) => textBoth.Text = $"{final}/{fill}");
     }
 
+    /// <summary>Logs whether the stats have copied their template's values, as they do on first use.</summary>
     public void CheckInited() => Log.Info($"Inited: {objectAttributeTemplate.Inited}");
 }

@@ -13,7 +13,7 @@ internal sealed record GunChoice(string Name, Func<Turret, Gun[]> Build)
 
     public int MaxLevel => Craft.StartsWith("drone", StringComparison.Ordinal) ? Arsenal.MaxDroneLevel : Arsenal.MaxShipLevel;
 
-    /// <summary>Returns the bullets of one shot at a gun level. Null if the game's tables define them.</summary>
+    /// <summary>Function that returns the bullets for a gun level. Null if tables define the bullets.</summary>
     public Func<int, List<BulletData>>? Rows { get; init; } = Arsenal.Wide;
 }
 

@@ -1,8 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>
-/// Keeps thousands of bullets of all types in the air. Friendly ones spread in a spiral around the ship, hostile ones around the largest dummy.
-/// </summary>
+/// <summary>Keeps thousands of friendly and hostile bullets of all types in the air.</summary>
 internal sealed class Blizzard : Component
 {
     public const int Bullets = 5000;

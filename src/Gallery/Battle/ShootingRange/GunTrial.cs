@@ -56,7 +56,7 @@ public sealed class GunTrial : IDisposable
         target.Size = new Vector2(size);
         target.Transform.Position = CraftPosition + new Vector2(0f, distance);
         host.Run(SettleSeconds);
-        // Calculates the slope of the total damage over time. A plain average would depend on when the measurement starts between two shots.
+        // Fit a line to the total damage. A plain average would depend on the start time.
         damageTaken = 0.0;
         var (count, sumX, sumY, sumXX, sumXY) = ((int)(seconds * host.FramesPerSecond), 0.0, 0.0, 0.0, 0.0);
         for (var i = 0; i < count; i++)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Automatic checks of all guns and bullets. The gallery runs them as the steps of the shooting range's page.</summary>
+/// <summary>Automatic checks of all guns and bullets, run as steps of the gallery page.</summary>
 internal sealed partial class RangeControl
 {
     private int hits;

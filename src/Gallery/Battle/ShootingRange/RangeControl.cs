@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Controls the shooting range from benchmarks and tests. The page of the shooting range must be open.</summary>
+/// <summary>Lets benchmarks and tests control the shooting range, whose page must be open.</summary>
 public static class RangeSwitches
 {
     public static int LiveBullets => Scenes.Find<Blizzard>()?.Live ?? Arsenal.LiveBullets;
@@ -156,7 +156,7 @@ internal sealed partial class RangeControl : Component
         dummies.RemoveAll(dummy => dummy.kind == Small);
     }
 
-    /// <summary>Every half second a random large dummy fires a small fan of bullets at the ship.</summary>
+    /// <summary>Makes a random large dummy fire at the ship every half second.</summary>
     private void FireBack()
     {
         sinceReturnFire += Time.Delta;

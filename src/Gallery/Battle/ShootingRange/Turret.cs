@@ -5,7 +5,7 @@ namespace Vantoria.Gallery;
 /// <summary>The user's ship. It follows the pointer, banks in turns, recoils with every shot, and never dies.</summary>
 internal sealed class Turret : Component
 {
-    // Area in which the ship can move. It leaves space for the panel at the bottom and the targets at the top.
+    // Area in which the ship can move, between the panel and the targets.
     private static readonly Rect Field = new(new Vector2(-3.3f, -3.2f), new Vector2(3.3f, -0.2f));
 
     private static readonly Dictionary<string, (float X, float Y)> Engines = new()

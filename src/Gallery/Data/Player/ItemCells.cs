@@ -3,7 +3,7 @@ namespace Vantoria.Gallery;
 /// <summary>One cell for each countable item. A tap grants one more; chests of stones are opened immediately.</summary>
 internal static class ItemCells
 {
-    /// <summary>Id of the permanent unlimited energy. It has no cell, because nothing on this page could remove it again.</summary>
+    /// <summary>Id of the unlimited energy. It has no cell, because this page cannot remove it.</summary>
     private const string UnlimitedEnergyId = "infinite_energy_forever";
 
     private static readonly GameItemType[] Shown =

@@ -7,10 +7,7 @@ internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Re
 {
     public int RequiredLevel { get; init; }
 
-    /// <summary>
-    /// Builds a button with the price, or with the required level while the offer is locked. The button is violet for evolutions and for prices in
-    /// gems, otherwise amber.
-    /// </summary>
+    /// <summary>Builds a buy button with the price, or with the required level.</summary>
     public SceneObject Button(UiRect? at = null)
     {
         var isEvolution = Reason == "evolve";

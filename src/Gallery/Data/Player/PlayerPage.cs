@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with everything that a player owns. Has buttons to win levels, buy and upgrade items, and advance the clock.</summary>
+/// <summary>Gallery page with everything that a player owns, and buttons to change it.</summary>
 public static class PlayerPage
 {
     private const string Where = "gallery";
@@ -142,7 +142,7 @@ public static class PlayerPage
     {
         var (energy, day) = (EnergyDI.Amount, OpenGameDI.NumberOfDayOpenGame);
         player.Restart(time);
-        // Recovered energy is added when the energy manager starts, so the result is shown a few frames later.
+        // Recovered energy is added when its manager starts, a few frames later.
         player.StartRoutine(ShowResult());
 
         IEnumerator ShowResult()

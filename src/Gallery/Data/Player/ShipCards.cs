@@ -2,12 +2,12 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Cards for unlocking and upgrading all ships. A ship can evolve once its power level and its gun level are at their maximum.</summary>
+/// <summary>Cards for unlocking, upgrading and evolving all ships.</summary>
 internal static class ShipCards
 {
     private static readonly Color LockedTint = new(0.45f, 0.5f, 0.72f);
 
-    // The rows contain the ship's data, so that a card is rebuilt when its ship is unlocked or upgraded.
+    // A card is rebuilt when its row changes, so the rows contain the ships' data.
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
         () => ShipTable.Rows.Select(row => (Row: row, Ship: ShipDI.IsShipUnlocked(row.Id) ? ShipDI.GetShipDataUnlocked(row.Id) : null)),
         craft => craft.Ship is null ? Locked(craft.Row) : Owned(craft.Row, craft.Ship));

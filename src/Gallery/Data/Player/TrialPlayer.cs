@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Logs in a player with a separate save, so that the real save stays untouched. Also installs a clock that can be advanced.</summary>
+/// <summary>Logs in a player with a separate save and a clock that can be advanced.</summary>
 internal sealed class TrialPlayer : Component
 {
     private const string Id = "gallery player";

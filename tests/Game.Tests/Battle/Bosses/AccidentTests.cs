@@ -4,12 +4,10 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>Interrupts boss attacks in all possible ways. The boss must continue with its next attack, or die and disappear.</summary>
+/// <summary>Interrupts boss attacks in all possible ways. The boss must continue, or die and disappear.</summary>
 public class AccidentTests
 {
-    /// <summary>
-    /// Timeout in seconds for a boss's next attack. It must be well above 28, because Queen Umbra's beam takes 14 seconds and may run twice in a row.
-    /// </summary>
+    /// <summary>Timeout in seconds for a boss's next attack. Two beams in a row take 28.</summary>
     private const float MaxAttackSeconds = 45f;
 
     private sealed record Fight(Host Host, SceneObject Boss, EnemyCombat Attack, List<SceneObject> Ships);
@@ -81,8 +79,7 @@ public class AccidentTests
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
                 GetDummyAttackStart(fight.Boss).Add(() => next++);
-                // A boss may shuffle its attacks, so the dummy attack can run twice in a row. Its third start proves that the inactive attack was
-                // skipped.
+                // The dummy attack runs at most twice before another attack has its turn.
                 if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }
@@ -116,8 +113,7 @@ public class AccidentTests
     [Fact]
     public void All_mini_bosses_except_the_alarm_clock_stop_firing_when_they_are_killed()
     {
-        // Seconds for which each mini boss except the alarm clock (mini_11) fights before it is killed. The top hat (mini_5) needs this long to fire
-        // its black holes.
+        // The top hat (mini_5) needs this many seconds to fire its black holes.
         const float FightSeconds = 8.2f;
         using var host = Begin();
         host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(), new CircleCollider { Radius = 0.01f } }.Placed(3f, -4f));

@@ -178,7 +178,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_mini_boss_loses_its_shield_when_its_combat_ends()
+    public void A_mini_boss_loses_its_shield_when_it_stops_fighting()
     {
         var target = range.AddTarget(new(0f, 3f));
         var gun = range.Add(new GunHomingBullet { objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate });

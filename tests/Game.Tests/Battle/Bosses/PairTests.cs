@@ -59,7 +59,7 @@ public sealed class PairTests : IDisposable
     [InlineData(3f, false)]
     [InlineData(30f, false)]
     [InlineData(3f, true)]
-    public void The_wave_ends_once_if_both_Mirror_Sisters_die_in_the_same_frame(float height, bool silently)
+    public void The_wave_ends_only_once_even_if_both_Mirror_Sisters_die_in_the_same_frame(float height, bool silently)
     {
         pair.At = new Vector2(0f, height);
         if (silently) pair.GetAllInChildren<EnemyDead>().ForEach(x => x.DeadSilent(null));

@@ -2,20 +2,17 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>
-/// Checks that boss attacks can be dodged. Tracks all positions that a slow ship can reach undamaged by moving left and right. Aimed attacks target a
-/// decoy that slowly moves back and forth.
-/// </summary>
+/// <summary>Checks that a slow ship can dodge all boss attacks by moving left and right.</summary>
 public class WayThroughTests
 {
     private const float FramesPerSecond = 30f, Height = -4.4f, Left = -3.2f, ShipRadius = 0.16f, MaxSeconds = 25f;
 
-    /// <summary>Width of a cell in units. The ship moves by one cell per frame, which is 3 units per second at 30 frames per second.</summary>
+    /// <summary>Width in units of a cell of the search grid. The ship moves one cell per frame.</summary>
     private const float Cell = 0.1f;
 
     private const int Cells = 65;
 
-    /// <summary>At every moment of an attack, the ship must be able to reach at least this many cells of the test's grid without being hit.</summary>
+    /// <summary>The ship must always be able to reach this many cells without being hit.</summary>
     private const int MinFreeCells = 4;
 
     [Theory]
@@ -51,6 +48,7 @@ public class WayThroughTests
         var attack = BossAttacks.Of(boss)[index];
         BossAttacks.Start(boss, attack);
 
+        // Cells that the ship can have reached without being hit.
         var isFree = Enumerable.Repeat(true, Cells).ToArray();
         var minFreeCells = Cells;
         var (bullets, begin) = (new List<Collider>(), Time.Now);

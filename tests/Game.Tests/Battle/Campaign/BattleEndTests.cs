@@ -43,7 +43,7 @@ public sealed class BattleEndTests
     public void A_boss_killed_by_a_drone_pays_its_full_reward()
     {
         using var fight = new CampaignFight(level: 4);
-        // The highest VIP level gives the largest rewards.
+        // The highest VIP level adds bonuses to the boss's rewards.
         VipDI.PlusPoint(VipTable.Rows[^1].PointRequired);
         var drone = DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime("drone_1", fight.Ship.GetComponentManaged<DroneManager>()!)!;
         // A drone's last shots can still hit after the drone has been destroyed.
@@ -81,7 +81,7 @@ public sealed class BattleEndTests
     public void Leaving_a_battle_right_after_the_last_hit_keeps_the_win(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
-        // The player leaves by closing the window, or through the pause menu, which is opened at the moment of the last hit.
+        // Open the pause menu at the moment of the last hit.
         if (!closesTheWindow) fight.Press(Input.BackKey);
         fight.Battle.WinLevel();
         fight.Host.Run(1);
@@ -118,7 +118,7 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_battle_cannot_be_won_while_the_ship_is_destroyed(bool isRevived)
+    public void A_battle_cannot_be_won_before_the_ship_is_revived(bool isRevived)
     {
         using var fight = new CampaignFight();
         fight.HitShip();
@@ -183,11 +183,11 @@ public sealed class BattleEndTests
             fight.Host.Run(3.2);
             Assert.Equal((i, 1f, true), (fight.Battle.battleStatus.TotalNumberRevive, Time.Scale, fight.Ship.ActiveInHierarchy));
         }
-        var before = fight.Battle.battleStatus.time;
+        var battleTime = fight.Battle.battleStatus.time;
         fight.HitShip();
         fight.Until(() => fight.Lose.viewAnim.IsOpened, "the battle is lost");
-        // The battle time must not restart after a revive.
-        Assert.InRange(before, 16, 30);
+        // The time must include all lives, not only the last one.
+        Assert.InRange(battleTime, 16, 30);
         Assert.False(InBattleDI.IsInBattle);
         Assert.Empty(fight.Host.Errors);
     }
@@ -201,8 +201,9 @@ public sealed class BattleEndTests
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
             fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
-        // The balances must be visible above the popup, and a single long frame must not use up the countdown.
+        // The coin and gem balances must be visible above the popup.
         Assert.True(MainTopBarManager.Instance!.viewAnim.IsOpen);
+        // A single long frame must not use up the countdown.
         fight.Host.Frame(6);
         fight.Host.Run(2.2);
         Assert.Equal("3", fight.Revive.textTimer.Text);
@@ -211,7 +212,7 @@ public sealed class BattleEndTests
             "The toast must not cover the revive popup.");
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
-        // The shop may first offer the missing coins, which pauses the countdown.
+        // An open offer to buy coins pauses the countdown, so close the offer.
         Scenes.Find<PopupAskGetMore>()?.listButtonClose[0].Click();
         fight.Host.Run(0.5);
         Assert.True(fight.Revive.IsWaitingDecide);
@@ -239,7 +240,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_back_key_pauses_the_battle_and_so_does_returning_to_the_game_from_another_window()
+    public void The_back_key_and_a_return_from_another_window_pause_the_battle()
     {
         using var fight = new CampaignFight();
         fight.Press(Input.BackKey);
@@ -314,7 +315,7 @@ public sealed class BattleEndTests
         fight.Battle.ResumeGame();
         fight.Host.Run(9);
         Assert.Equal((0f, 0), (Time.Scale, exits.Count));
-        // After these 1.1 seconds, 10 seconds have passed in total, so the exit stops waiting for a response from the ad network.
+        // The exit stops waiting for the ad network after 10 seconds in total.
         fight.Host.Run(1.1);
         Assert.Equal(["Campaign 1"], exits);
         fight.Pause.buttonReplay.Click();

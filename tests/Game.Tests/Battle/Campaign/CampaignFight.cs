@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>Runs a battle without a window, with helper methods for tests. Plays the campaign unless created by <see cref="ForOtherMode"/>.</summary>
+/// <summary>Runs a battle for tests, without a window.</summary>
 internal sealed class CampaignFight : IDisposable
 {
     public CampaignFight(int level = 1, int seed = 1, DifficultType difficult = DifficultType.Easy, params List<string> boosters) : this(seed) =>
@@ -17,7 +17,7 @@ internal sealed class CampaignFight : IDisposable
 
     public Host Host { get; }
 
-    /// <summary>Starts the game for a battle outside the campaign. The test must select the battle before it calls <see cref="Enter"/>.</summary>
+    /// <summary>Starts the game without a battle. The test selects one and calls <see cref="Enter"/>.</summary>
     public static CampaignFight ForOtherMode(int seed = 1) => new(seed);
 
     public SceneObject Ship => PlayerShipSingleton.GetShipObject(0)!;

@@ -32,7 +32,7 @@ public sealed class OtherModeTests
             fight.WinThrough();
             Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
         }
-        // The gun level must rise with each change until it has reached its maximum.
+        // The gun level must never fall before it has reached its maximum.
         Assert.Equal(levels.Distinct().Order(), levels.Take(levels.Distinct().Count()));
         Assert.True(BossModeDI.GetBossModeLevelSgData(3).mediumCompleted);
         Assert.Empty(fight.Host.Errors);
@@ -186,7 +186,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData("ship_1", 1)]
     [InlineData("ship_10", 30)]
-    public void The_first_boss_of_trial_mode_survives_for_5_to_12_seconds(string ship, int power)
+    public void An_average_player_beats_the_first_boss_of_trial_mode_in_5_to_12_seconds(string ship, int power)
     {
         using var fight = CampaignFight.ForOtherMode();
         ShipDI.UnlockShip(ship);

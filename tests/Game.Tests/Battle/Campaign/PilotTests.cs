@@ -11,7 +11,7 @@ public sealed class PilotTests
     [InlineData(Mode.Boss, 1)]
     public void The_autopilot_with_average_skill_completes_battles(Mode mode, int level)
     {
-        // A single battle says little about a level's difficulty. This test only finds levels that are impossible or never end.
+        // This test only finds levels that are impossible or never end.
         const int MaxDeaths = 3;
         var result = Flight.Fly(new Order(mode, level, DifficultType.Easy, Seed: 1, Skill: 0.5f));
         Assert.Null(result.Fault);
@@ -24,8 +24,7 @@ public sealed class PilotTests
     public void The_win_probability_is_calculated_from_the_lives_and_the_deaths_in_each_wave()
     {
         Assert.Equal(1f, Chance(1, [0, 0], [0, 0]));
-        // Parameters: the number of lives, then one array for each attempt, with the deaths in each wave. Here, the ship dies in each wave with a
-        // probability of 0.5. It survives both waves with a probability of 0.25, and dies at most once with 0.75.
+        // One death in two attempts means a probability of 0.5 to die in the wave.
         Assert.Equal(0.25f, Chance(1, [1, 0], [0, 1]));
         Assert.Equal(0.75f, Chance(2, [1, 0], [0, 1]));
         Assert.Equal(0f, Chance(2, [2, 0], [3, 0]));

@@ -2,7 +2,7 @@ using Game.Tests.Data;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>Tests that a battle loads its files before it starts. Loading a file during the fight would freeze the game for a moment.</summary>
+/// <summary>Tests that a battle loads its files before it starts, to avoid stutter.</summary>
 public sealed class ReadAheadTests
 {
     [Fact]

@@ -89,12 +89,12 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void The_wall_of_bullets_of_a_herald_has_a_single_gap_below_the_herald()
+    public void A_herald_fires_a_wall_of_bullets_with_a_single_gap_below_itself()
     {
         var bullets = arena.Add("herald").Object.GetInChildren<GunBulletNormal>()!.listBulletData.Select(x => x.posX).Order().ToList();
         var gaps = bullets.Zip(bullets.Skip(1)).Where(x => x.Second - x.First > 1f).ToList();
         var (left, right) = Assert.Single(gaps);
-        // The walls of bosses have gaps of at least 1.6 units, too.
+        // The gap must be at least 1.6 units wide, as in boss attacks.
         Assert.True(left <= -0.8f && right >= 0.8f, $"The gap reaches only from {left} to {right}.");
     }
 

@@ -73,7 +73,6 @@ public sealed class EnemyEndTests : IDisposable
     }
 
     [Theory]
-    // If the player has equipped a super power, the first enemy killed drops it, whatever its drop data says.
     [InlineData("super_power", false, 0f, 0, 0, "power")]
     [InlineData("", false, 100f, 1, 0, "")]
     [InlineData("", true, 0f, 0, 1, "level")]

@@ -85,9 +85,7 @@ public sealed class EnemyMovementTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// The ship cannot get below an enemy at the left or right edge of the screen, so it could never hit an enemy that stayed there.
-    /// </summary>
+    /// <summary>An enemy that stayed at the screen's edge could never be hit.</summary>
     [Fact]
     public void An_enemy_that_darts_to_the_screen_edge_returns_within_range_of_the_ship()
     {
@@ -119,7 +117,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void An_enemy_that_waits_for_a_hit_does_not_take_off_before()
+    public void An_enemy_that_waits_for_a_hit_takes_off_only_when_it_is_hit()
     {
         var drill = arena.Add("drill");
         var data = Arriving();
@@ -212,13 +210,13 @@ public sealed class EnemyMovementTests : IDisposable
             var position = movement.Transform.Position;
             Assert.True(MathF.Abs(position.X) <= 2.86f && MathF.Abs(position.Y) <= 5.66f, $"The enemy is at {position}.");
         }
-        // This area contains only the centre of the screen, where enemies are not allowed to stop. The search for a position must still end.
+        // No position in this area is allowed, but the search for one must still end.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
         arena.Host.Run(2);
     }
 
     [Fact]
-    public void A_list_of_enemy_movements_runs_one_after_another()
+    public void Listed_enemy_movements_run_one_after_another()
     {
         var (path, point) = (new EnemyMovementPath(), new EnemyMovementSimplePoint());
         var factory = new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.Path, path), new(EnemyMoveDataType.SimplePoint, point)] };

@@ -93,7 +93,7 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void A_laser_pierces_targets_and_ends_at_the_farthest_one()
+    public void A_laser_that_hits_several_targets_ends_at_the_farthest_one()
     {
         using var range = new FiringRange();
         range.AddTarget(new(0.3f, 2f), new(0.4f, 1f));
@@ -178,7 +178,7 @@ public class BeamGunTests
         var end = line.Points[1];
         foreach (var target in targets) target.Object.Destroy();
         range.Host.Run(0.4);
-        // The gun draws a bolt for each of its three rows of bullet data, but at most two to the same target.
+        // The gun draws three bolts, but at most two to the same target.
         Assert.Equal(Math.Min(3, 2 * enemies), pool.CountUsing);
         Assert.Equal((end, 0.5f), (line.Points[1], line.WidthFactor));
         range.Host.Run(0.2);

@@ -117,10 +117,7 @@ public class ShieldGunTests
         Assert.All(range.Shots.Where(shot => shot.Speed == 1f), shot => Assert.Equal(3f, shot.Position.Length(), 0.01f));
     }
 
-    /// <summary>
-    /// Parameters: the duration of a shield, and the periods in which the ship is invulnerable. The gun starts shields at 0 s and at 5 s, even if the
-    /// first one is still active. After that, it starts a shield 10 s after the previous one has ended.
-    /// </summary>
+    /// <summary>Shields start at 0 s, at 5 s, and 10 s after the second has ended.</summary>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]
     [InlineData(7f, "0-12 22-29")]

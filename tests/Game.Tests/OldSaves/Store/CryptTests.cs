@@ -16,7 +16,7 @@ public sealed class CryptTests : OlderStore
         Assert.InRange(password.Length, 16, 32);
         Assert.True(password.All(x => x is >= '!' and <= '~'));
         Assert.NotEqual(password, SaveGameObs.PassHolder.GetPassword("other"));
-        // The deleted password file must be restored from its backup. Otherwise, everything encrypted with its passwords would be lost.
+        // The deleted password file must be restored from its backup.
         File.Delete(PreferencesFile);
         Restart();
         Assert.Equal(password, SaveGameObs.PassHolder.GetPassword("save ultra"));
@@ -47,7 +47,7 @@ public sealed class CryptTests : OlderStore
         var prefs = SaveGameObs.PlayerPrefs;
         Assert.Null(prefs.LoadObject<PasswordData>("Mobile Notification"));
         Assert.Equal("k", prefs.LoadObject("Mobile Notification", () => new PasswordData { key = "k" })!.key);
-        // Existing saves on players' devices contain this JSON, encrypted with this password, so neither the format nor the password may change.
+        // Players' saves contain this JSON, so neither its format nor the password may change.
         Assert.Equal(AESEncrypt.EncryptText("{\"key\":\"k\",\"pass\":\"\"}", "4_2!M@b#k$q%W^8_3"), Preferences.Get("mobile notification"));
         prefs.SaveString("Text", "");
         Assert.Equal(("", null), (prefs.LoadString("TEXT"), prefs.LoadString("none")));

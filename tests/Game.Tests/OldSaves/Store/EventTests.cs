@@ -9,7 +9,7 @@ public sealed class EventTests : OlderStore
     public EventTests() => Login();
 
     [Fact]
-    public void Legacy_events_are_counted_per_day_and_in_total()
+    public void The_legacy_save_counts_events_per_day_and_in_total()
     {
         var changes = new List<string>();
         GlobalStream.SaveGame.onUEChanged.Subscribe(x => changes.Add($"{x.eventName}({x.eventParameter})"));
@@ -55,7 +55,7 @@ public sealed class EventTests : OlderStore
     [Theory]
     [InlineData(null, "EventName cannot null!")]
     [InlineData("  ", "EventName cannot empty!")]
-    public void A_legacy_event_without_a_name_is_not_counted(string? name, string error)
+    public void The_legacy_save_ignores_events_without_a_name(string? name, string error)
     {
         Host.ClearLogs();
         GlobalStream.SaveGame.onUEChanged.Subscribe(_ => Assert.Fail("Nothing changed."));

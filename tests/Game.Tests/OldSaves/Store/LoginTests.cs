@@ -91,7 +91,7 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void Only_a_forced_login_replaces_a_corrupt_save()
+    public void A_corrupt_save_is_replaced_only_by_a_login_with_force()
     {
         Login();
         for (var i = 0; i < 300; i++) UD.Save($"d{i}", new string('x', 100));

@@ -34,7 +34,7 @@ public sealed class OlderKillTests : OlderStore
         }
     }
 
-    /// <summary>Returns the milliseconds after which a change must be on the disk. A slow machine or disk gets more time.</summary>
+    /// <summary>Returns the milliseconds within which a change must be saved. Slow disks get more time.</summary>
     private static int MeasureMaxWriteDelay()
     {
         var watch = Stopwatch.StartNew();

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>Base class for tests of the legacy save. They can restart the game, which then uses the same data folder again.</summary>
+/// <summary>Base class for tests of the legacy save, with methods to restart the game.</summary>
 public abstract class OlderStore : IDisposable
 {
     // A raw key opens the file immediately, while a password takes a tenth of a second.

@@ -135,7 +135,7 @@ public sealed class SyncTests : OlderStore
         Assert.Equal(2, Wait(all).Item2!.Count);
         Assert.False(UR.IsSyncingAllFromServer);
 
-        // A new row's id follows the highest one in the table. The last row, 8, was deleted on the server, so the new row gets the id 8 again.
+        // Row 8 was deleted on the server, so the new row gets the id 8 again.
         var row = new RowUR("ship", "s2", 2, null, SyncStatus.NotSync);
         Assert.True(UR.Insert(row));
         SaveGameObs.Logout();

@@ -7,7 +7,7 @@ public sealed class TableTests : OlderStore
     public TableTests() => Login();
 
     [Fact]
-    public void Resource_rows_can_be_filtered_by_any_combination_of_category_id_and_flag()
+    public void Player_items_can_be_filtered_by_id_category_and_flag()
     {
         Assert.Equal([1, 2, 3, 4], new[]
         {
@@ -41,7 +41,7 @@ public sealed class TableTests : OlderStore
     }
 
     [Fact]
-    public void Changes_to_a_resource_row_are_saved_only_by_a_commit()
+    public void Changes_to_a_player_item_are_saved_only_by_a_commit()
     {
         Insert("ship", "s1", 1, "");
         var row = UR.GetFirst("ship", "s1")!;
