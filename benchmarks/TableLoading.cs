@@ -5,7 +5,7 @@ public sealed class TableLoading : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)
     {
-        // Initialises the JSON reader first, as in the game, which reads its settings before the tables.
+        // Read a settings file first, as the game does. Otherwise, the measurement would include initialising the JSON reader.
         _ = Resources.Load<StoreSetting>("Settings/Store");
         // The first run matters most, since players wait for it.
         yield return new Figure("Tables read at startup, first time", Timing.Best(1, Load), 50, "ms");

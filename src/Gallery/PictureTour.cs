@@ -12,7 +12,7 @@ namespace Vantoria.Gallery;
 /// <param name="Open">Opens the screen. Called when no other view is open.</param>
 public sealed record PictureStop(string Name, Action Open)
 {
-    /// <summary>Seconds until all animations have ended and the screenshot is taken.</summary>
+    /// <summary>Seconds to wait before the screenshot, so that all animations have ended.</summary>
     public float Seconds { get; init; } = 1f;
 
     public string Scene { get; init; } = MainMenuManager.SceneName;

@@ -4,7 +4,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria;
 
-/// <summary>Connects features that do not reference each other. Callbacks of a list run in order.</summary>
+/// <summary>Connects features that do not reference each other. Callbacks for the same event run in the given order.</summary>
 public static class Wiring
 {
     public static void Install()
@@ -57,7 +57,7 @@ public static class Wiring
             ShopPackSubscriptionPopupShower.CheckAndShow),
     ]);
 
-    /// <summary>Registers the popups that can open after a won battle, and fills the piggy bank.</summary>
+    /// <summary>Registers what happens after a won battle: the piggy bank's progress, then popups.</summary>
     private static void AddAfterWin()
     {
         BattleExits.withWin.Add(win =>
@@ -73,7 +73,7 @@ public static class Wiring
         ]);
     }
 
-    /// <summary>Sets callbacks into features that the calling code must not reference.</summary>
+    /// <summary>Sets the callbacks through which code uses features that it must not reference.</summary>
     private static void SetCallbacks()
     {
         // Guns get no VIP bonus before the login, because reading it would open the save.

@@ -83,7 +83,7 @@ public sealed class FolderTests
     private static IEnumerable<Type> WithArguments(Type type) =>
         type.HasElementType ? WithArguments(type.GetElementType()!) : type.GetGenericArguments().SelectMany(WithArguments).Append(type);
 
-    /// <summary>Returns the source folders of all types by metadata token, except compiler-generated types.</summary>
+    /// <summary>Returns the source folder of each type by metadata token. Compiler-generated types are left out.</summary>
     private static Dictionary<int, string> ReadFolders(string assembly)
     {
         using var file = new PEReader(File.OpenRead(assembly));

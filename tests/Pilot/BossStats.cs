@@ -6,7 +6,7 @@ internal sealed class BossStats
     /// <summary>Seconds without a hit after which the next hit is attributed to another boss.</summary>
     private const float SecondsBetweenBosses = 10f;
 
-    /// <summary>All attack types of the boss or pair, and those that it has started.</summary>
+    /// <summary>Types of all attacks of the boss, and of those started so far.</summary>
     private readonly HashSet<Type> attacks = [], started = [];
 
     private float firstHitTime = float.NaN, lastHitTime, damage;

@@ -12,7 +12,7 @@ internal sealed class FlightRecorder
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
-    /// <summary><see cref="Outcome.SecondsToGuns"/> is the time until the ship reaches this gun level.</summary>
+    /// <summary>Gun level at which <see cref="Outcome.SecondsToGuns"/> is measured.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;
@@ -105,7 +105,7 @@ internal sealed class FlightRecorder
             killers.Add($"{data.message.owner?.Name}{(CauseOf(data.message) is { } means ? "'s " + means : "")}");
     }
 
-    /// <summary>Describes what hit the ship. Null if it touched an enemy outside a boss fight.</summary>
+    /// <summary>Returns the bullet or boss attack that hit the ship. Null if an ordinary enemy touched the ship.</summary>
     private static string? CauseOf(DamageMessage message)
     {
         const float Near = 0.6f;

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Nimbrel.SaveGameObsSystem;
 
-/// <summary>Keeps changing all tables of the legacy save, and prints the number of each round.</summary>
+/// <summary>Changes all tables of the legacy save in an endless loop, and prints the loop's counter.</summary>
 internal static class OlderStoreWriter
 {
     public static void Write(string password)

@@ -4,7 +4,7 @@ using Vantoria.Player;
 using Vantoria.SaveWriter;
 
 // Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards | purchases | move]
-// Changes the save until the process is killed, and prints each round that is safely on the disk.
+// Changes the save in an endless loop, and prints the loop's counter once everything is on the disk.
 //   PASSWORD    change the legacy save instead
 //   rewards     claim rewards, spin the wheel and open chests
 //   purchases   buy gems in a simulated store
@@ -37,9 +37,9 @@ while (true)
                 pair["text"].StringValue = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             }
         }
-        // A price and its item must also be saved together, although they are stored in different branches.
+        // The payment and the item must be saved together, although they are in different branches.
         Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
-        // Some kills should happen while ids are assigned or files are removed.
+        // Assign ids and remove files, so that some tests kill this process while that happens.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
     }

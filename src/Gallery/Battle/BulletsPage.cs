@@ -66,7 +66,7 @@ public static class BulletsPage
         Expect.That(garbage < 8192, $"less than 8192 bytes of garbage in a frame, not {garbage}");
     }
 
-    /// <summary>Keeps firing bullets in a spiral, and reuses them after a hit or off screen.</summary>
+    /// <summary>Keeps firing bullets in a spiral. Bullets that hit something or leave the screen are reused.</summary>
     private sealed class Flower : Component
     {
         private const float GoldenAngle = 2.3999632f;

@@ -82,7 +82,7 @@ public sealed class CampaignTrial : Component
             DroneDI.UnlockDrone(drone.Id);
             while (DroneDI.GetDroneDataUnlocked(drone.Id)!.powerLevel < drone.Power && DroneDI.UpgradePowerLevel(drone.Id)) { }
         }
-        // A special mission makes its items drop in battle.
+        // Start a special mission, so that its items drop in battle.
         if (owned.Level >= SpecialMissionDI.campaignLevelRequired) SpecialMissionDI.ResetMission();
     }
 }

@@ -227,7 +227,7 @@ internal sealed class HangarControl : Component
             other.Require<PlayerShipInput>().Enabled = false;
             SetLevels(other.Require<ObjectAttribute>().ListAttribute);
             other.Require<ShipManager>().SwitchToShip(Ships[i].Id, startCombat: false);
-            // The special attacks of all ships at once would hide each other.
+            // Start only the main attacks, because the special attacks of all ships would hide each other.
             other.GetInChildren<ShipCombat>()!.StartCombat(useDelayStart: false);
             allShips.Add(other);
         }

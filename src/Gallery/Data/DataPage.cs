@@ -178,7 +178,7 @@ public static class DataPage
         }
     }
 
-    /// <summary>Endless preview of the bullets that a gun's table rows define.</summary>
+    /// <summary>Looping preview of the bullets that a gun's table rows define.</summary>
     private sealed class PatternPreview : Graphic
     {
         private const float Scale = 0.46f;
@@ -256,7 +256,7 @@ public static class DataPage
             });
             var rows = LuckyWheelTable.GetListRowByCategory(Wheel);
             var total = rows.Sum(x => x.Probability);
-            // The most likely slot is expected to fill three quarters of its bar.
+            // After 1000 spins, the most likely slot should fill about three quarters of its bar.
             var full = rows.Max(x => x.Probability) / total * 1000f / 0.75f;
             foreach (var row in rows)
             {

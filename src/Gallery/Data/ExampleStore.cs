@@ -9,7 +9,7 @@ public sealed class DataTest(string id, int age)
     public DataTest() : this("hello", 19) { }
 }
 
-/// <summary>Opens a legacy save in a separate folder, because examples may delete a corrupt save.</summary>
+/// <summary>Opens a legacy save in a separate folder, so that the examples never change the player's own save.</summary>
 internal static class ExampleStore
 {
     private const string Folder = "Examples/UserData";

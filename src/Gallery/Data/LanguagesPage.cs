@@ -78,7 +78,7 @@ public static class LanguagesPage
         Expect.That(Scenes.FindAll<Label>().Any(x => x.Text == expected), $"a label with \"{expected}\"");
     }
 
-    /// <summary>List with a row for each text, in the stored language.</summary>
+    /// <summary>Lists all texts in the language that is selected in the save.</summary>
     private sealed class TextList : Component
     {
         protected override void OnWake()

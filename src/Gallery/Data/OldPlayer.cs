@@ -15,7 +15,7 @@ public static class OldPlayer
 
     private static DateTime Today => Clock.Today;
 
-    /// <summary>Returns midnight minus some hours. The legacy save cannot store fractions of a second.</summary>
+    /// <summary>Returns midnight minus some hours. Such a time has no milliseconds, which the legacy save would lose.</summary>
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>

@@ -111,7 +111,7 @@ public static class OlderStorePage
         if (id is not null) act(id);
     }
 
-    /// <summary>Adds coins directly, so that the missions in the player's current save do not advance.</summary>
+    /// <summary>Adds coins without reporting them as earned, because that would advance the missions in the current save.</summary>
     private static void EarnCoins()
     {
         Coins.SetDefaultAmount(0f);

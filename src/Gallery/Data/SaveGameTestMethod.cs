@@ -71,7 +71,7 @@ public sealed class SaveGameTestMethod : Component
     public void SyncListFromServerUD() => UD.SyncListFromServer(["data test 1", "data test 2", "data test 3"]);
     public void SyncAllFromServerUD() => UD.SyncAllFromServer();
 
-    /// <summary>Inserts three weapons and three pieces of armour, each with an object of data.</summary>
+    /// <summary>Inserts three weapons and three pieces of armour, each with its own data.</summary>
     public void InsertUR()
     {
         for (var i = 1; i <= 6; i++)

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem.StorageServices;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Editor for a separate test save and a list of its files.</summary>
+/// <summary>Edits a separate test save, and lists its files.</summary>
 public sealed class SaveTreeView : Component
 {
     private const string Id = "gallery";

@@ -21,7 +21,7 @@ public sealed class TestSaveGame : Component
     private const int Repetitions = 10_000, FirstNodeId = 101;
     private static readonly string[] Sizes = ["Small", "Big", "Huge"];
 
-    /// <summary>Latest duration of each measurement in milliseconds, by its name or log text.</summary>
+    /// <summary>Latest duration of each measurement in milliseconds. The key is the measurement's name or its log text.</summary>
     public Dictionary<string, long> Times { get; } = [];
 
     private static Database Tree => SaveGame.GetDatabaseLoggedIn(TreeId) ?? SaveGame.Login(TreeId);
@@ -68,8 +68,8 @@ public sealed class TestSaveGame : Component
     public void TestSaveGame100kKey_10kFile() =>
         Measure("Save 100k key trong 10k file: ", () => WriteNodes(Tree, "A_", Repetitions, "B_", 10, (node, _) => node.StringValue = Text));
 
-    /// <summary>This result has its own key in <see cref="Times"/>, because another benchmark logs the same text.</summary>
     public void TestSaveGame10kKey_10kFile() =>
+        // This result needs its own key, because another benchmark logs the same text.
         Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);
 
     public void TestSet100Level() => Measure("Set 100 level: ", () => SetLevels(100));

@@ -9,7 +9,7 @@ using Nimbrel.ViewTabSystem.Examples;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with nested tabs, selectable buttons, saved volumes, and transitions to other scenes.</summary>
+/// <summary>Gallery page with nested tabs, selectable buttons, volume settings and scene transitions.</summary>
 public static class TabsPage
 {
     [Scene("Gallery/tabs"), Tile("item/home", GalleryPart.Screens)]

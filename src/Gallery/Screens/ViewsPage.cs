@@ -65,7 +65,7 @@ public static class ViewsPage
 
     private static void QueueOne() => ToastSingle.Show(Words[count++ % Words.Length]);
 
-    /// <summary>Asks for confirmation before leaving the page, as the main menu does.</summary>
+    /// <summary>Shows the main menu's quit popup, which leads back to the gallery's list here.</summary>
     private sealed class QuitQuestion : Component
     {
         public static void Ask() =>

@@ -9,7 +9,7 @@ public sealed class LevelPay
     {
         row = CampaignLevelTable.GetRowByIdLog(level) ?? throw new InvalidDataException($"The campaign has no level {level}.");
         var waves = CampaignBattleTable.GetListRowById(level);
-        // Unfinished levels have only one or two waves.
+        // Levels that have not been designed yet have only one or two waves.
         var isWritten = waves.Count > 2;
         Waves = isWritten ? waves.Count : HasBoss ? 4 : level <= 36 ? 5 : 6;
         Kills = isWritten ? waves.Sum(wave => wave.ListEnemy.Count) : Math.Min(150, 40 + level);

@@ -9,10 +9,10 @@ namespace Vantoria.Gallery;
 public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned,
     bool CanBuy, bool HasNews, bool IsNewsNear);
 
-/// <summary>Simulates the rewards that are earned outside of battles, and the consumables that the player buys.</summary>
+/// <summary>This part simulates the rewards that are earned outside of battles, and the purchases of consumables.</summary>
 public sealed partial class TypicalPlayer
 {
-    /// <summary>The player buys a consumable only with at least this many times its price.</summary>
+    /// <summary>The player buys a consumable only if they have at least this many times its price.</summary>
     private const double ComfortFactor = 15;
 
     private readonly Dictionary<string, double> today = [], ever = [];

@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Decides what the player buys, and what they save for.</summary>
+/// <summary>This part decides what the player buys permanently, and what they save for.</summary>
 public sealed partial class TypicalPlayer
 {
     private bool CanPay(List<GameItem> price) => price.TrueForAll(x => items.GetValueOrDefault(x.id) >= x.amount);
@@ -38,11 +38,12 @@ public sealed partial class TypicalPlayer
         Waits.Add((MaxLevel, battlesSinceGain));
     }
 
-    /// <summary>True if the player saves this currency for a new ship or the main ship.</summary>
+    /// <summary>True if the player is saving this currency for a new ship or the main ship's upgrades.</summary>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
-            // Other ships always wait. Anything else waits if the more important wish lacks only this currency.
+            // Upgrades of other ships always wait for the more important purchase.
+            // Anything else waits only if that purchase lacks nothing but this currency.
             && (wish.Rank == Rank.OtherShips || Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..]))));
 
     /// <summary>Everything that the player could buy now if they had enough money and items.</summary>
@@ -96,7 +97,7 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    /// <summary>Chests, which are bought only with gems that are not needed for anything better.</summary>
+    /// <summary>Returns wishes for the chests that can be bought today. They have the lowest priority.</summary>
     private IEnumerable<Wish> ChestWishes() => GachaTable.Rows
         .Where(chest => Day >= nextChestDay.GetValueOrDefault(chest.Id))
         .Select(chest => new Wish(chest.Id, Rank.Chests, () => Open(chest), [[new(GameItemIdCommon.gem, chest.PriceGem)]]));

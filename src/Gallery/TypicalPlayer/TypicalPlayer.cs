@@ -49,7 +49,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>One entry per battle, with the number of battles since a purchase or completed mission.</summary>
+    /// <summary>For each battle, the number of battles since the last purchase or completed mission.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
@@ -69,10 +69,14 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     public static Owned At(int level, DifficultType difficult = DifficultType.Easy) => Simulated.WhenMeeting(level, difficult);
 
     /// <summary>Returns what the player owns when they first fight this boss in boss mode.</summary>
-    public static Owned AtBoss(int level, DifficultType difficult) => Simulated.stateAtBoss.GetValueOrDefault((level, difficult)) ?? Simulated.Now;
+    public static Owned AtBoss(int level, DifficultType difficult) =>
+        // The simulation may end before the player fights this boss.
+        Simulated.stateAtBoss.GetValueOrDefault((level, difficult)) ?? Simulated.Now;
 
     /// <summary>Returns what the player owns when they first try this endless stage.</summary>
-    public static Owned AtStage(int stage) => Simulated.stateAtStage.GetValueOrDefault(stage) ?? Simulated.Now;
+    public static Owned AtStage(int stage) =>
+        // The simulation may end before the player reaches this stage.
+        Simulated.stateAtStage.GetValueOrDefault(stage) ?? Simulated.Now;
 
     /// <summary>Returns what the player owns at the end of the given day.</summary>
     public static Owned OnDay(int day) => Play(day).Now;
@@ -84,7 +88,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return player;
     }
 
-    /// <summary>Returns what the player owned when they reached the level. Before that, returns the current state.</summary>
+    /// <summary>Returns what the player owned on reaching the level, or owns now if they have not reached it.</summary>
     public Owned WhenMeeting(int level, DifficultType difficult = DifficultType.Easy) =>
         (difficult == DifficultType.Easy ? stateAtLevel.GetValueOrDefault(level) : stateAtStar.GetValueOrDefault((level, difficult))) ?? Now;
 
@@ -234,7 +238,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         .Select(x => ((int, DifficultType)?)x)
         .FirstOrDefault();
 
-    /// <summary>Returns the battle that earns the most recently unlocked star, because it pays best.</summary>
+    /// <summary>Returns the next level to play on Medium or Hard. The last one unlocked pays best.</summary>
     private (int Level, DifficultType Difficult)? NextStar() => OpenStars()
         .OrderByDescending(x => x.Required)
         .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))

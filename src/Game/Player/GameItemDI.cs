@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Lists the items that the player actually received, such as the contents of a chest.</summary>
+/// <summary>Result of granting items. Lists what the player received, which may be the contents of a chest.</summary>
 public sealed class PlusGameItemResult
 {
     public bool success;

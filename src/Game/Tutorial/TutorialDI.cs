@@ -14,9 +14,7 @@ public static class TutorialDI
     /// <summary>Category of the first battle's tutorial.</summary>
     public const string DefaultCategory = "default";
 
-    /// <summary>
-    /// Emits each completed step. <see cref="TutorialMotor"/> emits it, not <see cref="SetTutorialCompleted"/>, which only changes the save.
-    /// </summary>
+    /// <summary>Emits each step that a <see cref="TutorialMotor"/> has completed. <see cref="SetTutorialCompleted"/> emits nothing.</summary>
     public static readonly Subject<OnTutorialCompletedData> onTutorialCompleted = new();
 
     private static bool checkedJumpIfBreak;
@@ -48,7 +46,7 @@ public static class TutorialDI
     public static bool IsCompleted(string category, string tutorialId)
     {
         var last = GetLastTutorialCompleted(category);
-        // If the last step no longer exists, its whole category counts as completed.
+        // If the last completed step no longer exists, its whole category counts as completed.
         return last.Length > 0 && (TutorialTable.GetRowById(category, last) is not { } row
             || row.Index >= TutorialTable.GetTutorialIndex(category, tutorialId));
     }

@@ -92,7 +92,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        // The copy's own scale follows the original, so the press effect must scale its child.
+        // The copy's scale always equals the original's, so the press effect must scale the copy's child.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 

@@ -3,10 +3,10 @@ using Vantoria.Missions;
 
 namespace Vantoria.Tutorial;
 
-/// <summary>Runs the tutorial steps in the menu. Each step is shown when it is useful.</summary>
+/// <summary>Runs the tutorial steps in the menu. Each step is shown when the player can carry it out.</summary>
 public sealed class TutorialManager : Component
 {
-    /// <summary>The next level is no longer highlighted once the player has completed this number of levels.</summary>
+    /// <summary>Number of completed levels after which the next level is no longer highlighted.</summary>
     private const int LevelsOfExperience = 5;
 
     private const string Raven = "ship_4";
@@ -43,7 +43,7 @@ public sealed class TutorialManager : Component
         foreach (var lesson in Lessons()) Object.Add(new SceneObject(lesson.tutorialId) { lesson });
     }
 
-    /// <summary>Returns the step that highlights the battle result's home button, because it leads to the hangar.</summary>
+    /// <summary>Returns the step that leads the player from the battle result to the hangar.</summary>
     /// <param name="home">Returns null until the result is open.</param>
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
     {
@@ -96,7 +96,7 @@ public sealed class TutorialManager : Component
         };
     }
 
-    /// <summary>Returns the component of a view, or null if the view has not been created yet.</summary>
+    /// <summary>Returns the view's component of type T, or null if the view has not been created yet.</summary>
     private static T? Find<T>(string view) where T : Component =>
         ViewResources.Instance.IsHasViewInstance(view) ? ViewResources.Instance.GetView(view)?.Get<T>() : null;
 }

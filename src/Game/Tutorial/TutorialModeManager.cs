@@ -36,7 +36,7 @@ public sealed class TutorialModeManager : PracticeModeManager
 
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 
-    /// <summary>Completes the tutorial together with the payment, so that the rewards cannot be received twice.</summary>
+    /// <summary>Completes the tutorial and grants its rewards in one transaction, so that nobody can receive them twice.</summary>
     protected override void Pay() => SaveGame.Default.Change(() =>
     {
         TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, TutorialMotor_First.Id);

@@ -11,7 +11,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private bool isTapped;
     private bool isShowing;
 
-    /// <summary>Last result of <see cref="isDue"/>. A tap on the button may already have opened another screen.</summary>
+    /// <summary>Result of <see cref="isDue"/> before the latest tap, because the tap may already have opened another screen.</summary>
     private bool wasDue;
 
     /// <summary>Returns the button, or null while its screen does not exist.</summary>
@@ -70,7 +70,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         {
             if (blockOtherUserActionWhileDelay) highlighter.BlockOtherUserAction();
             yield return new WaitRealSeconds(delay);
-            // The screen is unblocked if the player has pressed the back key.
+            // If the screen is no longer blocked, the player has cancelled the step with the back key.
             isCancelled = blockOtherUserActionWhileDelay && !highlighter.IsBlockUserAction;
         }
         if (!isCancelled && IsInSight) highlighter.HighlightButton(currentButton!, endHighlightOnClick: true, hint, insists: !isIntermediate);

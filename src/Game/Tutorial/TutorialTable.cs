@@ -23,7 +23,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
 {
     private static Dictionary<string, Dictionary<int, TutorialRow>>? m_dictIndexToRow;
 
-    /// <summary>Steps of a save that no longer exist. Each of them is logged only once.</summary>
+    /// <summary>Steps that the save mentions but the table no longer contains. Each is logged only once.</summary>
     private static readonly HashSet<string> unknownSteps = [];
 
     static TutorialTable() => Statics.OnReset(() =>

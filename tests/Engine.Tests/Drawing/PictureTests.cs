@@ -53,7 +53,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Only_a_new_texture_shader_or_clip_area_starts_a_new_draw_call()
+    public void Only_a_different_texture_or_shader_or_clip_area_starts_a_new_draw_call()
     {
         var (a, b) = (new Texture(1, 1, new byte[4]), new Texture(1, 1, new byte[4]));
         var shaded = new Material { Shader = "flash" };

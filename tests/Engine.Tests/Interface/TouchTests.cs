@@ -79,7 +79,7 @@ public sealed class TouchTests : InterfaceTest
             Press(Ui.ScreenCenter + new Vector2(aside, 0f));
             Release(Ui.ScreenCenter + new Vector2(aside, 0f));
         }
-        // A quick second click on the same button has the same result as the first one.
+        // Both clicks on the same button must count, or neither.
         Assert.Equal(2 * expected, clicks);
     }
 

@@ -100,7 +100,7 @@ public sealed class FrameTests : KernelTest
     }
 
     [Fact]
-    public void Application_events_reach_active_components_once_per_change()
+    public void Active_components_are_notified_only_if_the_focus_or_pause_state_has_changed()
     {
         Host.Add(new SceneObject("a") { new ApplicationEventRecorder(Calls) });
         Host.Add(new SceneObject("off") { new ApplicationEventRecorder(Calls) }).Active = false;

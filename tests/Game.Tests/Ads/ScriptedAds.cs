@@ -17,7 +17,7 @@ internal sealed class ScriptedAds : AdsService
     public override RewardedAdsService Rewarded { get; }
     public override BannerAdsService Banner { get; }
 
-    /// <summary>The last ad that was loaded, shown or hidden.</summary>
+    /// <summary>The ad on which the game last called Load, Show or Hide.</summary>
     public AdsCell Last { get; private set; } = null!;
 
     /// <summary>Called to initialise the network. If null, the network is ready immediately.</summary>

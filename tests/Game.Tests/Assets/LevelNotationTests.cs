@@ -138,7 +138,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal(4, Read("BattleData/MoveData/campaign_1_2").GetArrayLength());
         var moves = Read("BattleData/MoveData/campaign_2_2").EnumerateArray().ToList();
         Assert.Equal(5, moves.Count);
-        // Neither the second scout nor its mirrored duplicate may stop behind the pause button or the lives.
+        // Neither the second scout nor its mirrored duplicate may stop behind the pause button or the life display.
         Assert.Equal((2.5f, 2.8f, 5f), GetDelayAndTarget(moves[1]));
         Assert.Equal((3.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
         Assert.False(moves[4].TryGetProperty("isMoveAround", out _));

@@ -112,7 +112,7 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Touch(TouchPhase.Ended);
         Assert.Equal(0.2f, Time.Scale);
-        // A single long frame must use up almost none of the booster's time.
+        // The booster counts only a limited time per frame, so a long frame uses up little of it.
         var left = slow.RemainingTime;
         Host.Frame(6);
         Assert.Equal((0.2f, true), (Time.Scale, left - slow.RemainingTime < 0.4f));

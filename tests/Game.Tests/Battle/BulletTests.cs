@@ -78,7 +78,7 @@ public class BulletTests
     [InlineData("rock", true, false, "ends, puffs")]
     [InlineData("border", true, false, "ends")]
     [InlineData("border", true, true, "")]
-    public void Enemies_and_obstacles_and_screen_borders_destroy_bullets(
+    public void Bullets_are_destroyed_by_enemies_obstacles_and_screen_borders(
         string other, bool destroyOnDamage, bool ignoreScreenBorder, string expected)
     {
         using var host = Battle();

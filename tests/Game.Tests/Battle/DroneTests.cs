@@ -128,7 +128,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void The_mantis_drone_damages_a_boss_pair_by_a_fraction_of_their_combined_hit_points()
+    public void The_mantis_drone_deals_damage_in_proportion_to_the_combined_hit_points_of_a_boss_pair()
     {
         battle.Ship.Require<ShipManager>().StopAllCombat();
         var pair = Templates.Require("Enemy/mini_2").CreateObject(new Vector2(0f, 3f));

@@ -59,7 +59,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void Enemies_drop_pickups_only_for_unlocked_ships_other_than_the_current_one()
+    public void Pickups_that_switch_the_ship_offer_only_other_unlocked_ships()
     {
         ShipDI.UnlockShip(GlobalVariable.StarterShip);
         Assert.Null(Drops.DropShipUnlocked(DropPosition));

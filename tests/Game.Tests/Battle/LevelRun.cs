@@ -41,7 +41,7 @@ internal sealed class LevelRun : IDisposable
         spawner.autoStartSpawnOnStart = false;
         Scenes.Current.Add(waveObject);
         spawner.StartSpawn(useDelayStartSpawn: true);
-        // Bosses are balanced for the typical ship at their level, so all fights take equally long.
+        // Assume that every boss fight takes BossSeconds, because bosses are balanced for the typical ship.
         if (spawner.GetBossInWave() is { } boss) damagePerSecond = boss.GetAllInChildren<ObjectDamageable>().Sum(x => x.MaxHp) / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < MaxWaveSeconds)

@@ -4,7 +4,7 @@ namespace Game.Tests.Battle;
 
 public class LevelTests
 {
-    /// <summary>VANTORIA_LEVELS=1-120 plays these levels instead of one per chapter, and prints their times.</summary>
+    /// <summary>Set the environment variable VANTORIA_LEVELS to 1-120 to test all levels instead of one per chapter.</summary>
     [Fact]
     public void Every_wave_runs_without_errors_and_can_be_completed()
     {

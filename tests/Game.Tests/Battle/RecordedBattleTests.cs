@@ -10,7 +10,7 @@ public class RecordedBattleTests
     private readonly record struct Hit(float Time, string Victim, float Lost, float Left);
 
     [Fact]
-    public void A_battle_can_be_reproduced_from_its_seed_input_and_frame_times()
+    public void Playing_a_battle_again_with_the_same_seed_and_frame_times_gives_the_same_hits()
     {
         float[] unevenFrameTimes = [1f / 60f, 1f / 75f, 1f / 60f, 0.021f, 1f / 144f, 1f / 60f, 0.05f];
         var first = Play(seed: 5, unevenFrameTimes);

@@ -71,7 +71,7 @@ public sealed class SurpriseTests : IDisposable
     }
 
     [Fact]
-    public void Bomb_and_shield_buttons_are_hidden_during_touches_and_once_they_are_used()
+    public void Bomb_and_shield_buttons_are_hidden_while_the_player_touches_the_screen_and_after_use()
     {
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp]);
         Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);

@@ -48,7 +48,7 @@ public sealed class SubjectTests : IDisposable
     }
 
     [Fact]
-    public void Values_emitted_while_another_is_delivered_come_after_it()
+    public void Values_emitted_by_a_subscriber_are_delivered_after_the_current_value()
     {
         Disposable c = null!;
         Subscribe("a", value =>
@@ -179,7 +179,7 @@ public sealed class SubjectTests : IDisposable
     public void SubscribeOnce_calls_back_once_even_if_the_next_value_is_already_queued(bool untilDestroy)
     {
         var owner = host.Add(new SceneObject("owner"));
-        // This observer is called first, so it queues the next value before the one-time subscription ends.
+        // This observer emits 2 while 1 is still being delivered, before the one-time subscription has ended.
         Subscribe("a", value =>
         {
             if (value == 1) subject.Emit(2);

@@ -197,7 +197,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void A_token_with_two_results_succeeds_once_both_are_set()
+    public void A_token_with_two_results_succeeds_when_both_are_set()
     {
         var pair = new WaitToken<int, string>();
         pair.OnFinish(t => events.Add($"pair {t.Result1} {t.Result2}"));
@@ -292,7 +292,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void OldWaitToken_differs_from_WaitToken_in_method_names_and_error_messages()
+    public void OldWaitToken_works_like_WaitToken_except_for_method_names_and_error_messages()
     {
         var plain = new Old.WaitToken();
         plain.NotifyOtherWhenFinished(plain);

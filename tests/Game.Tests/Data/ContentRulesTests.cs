@@ -65,7 +65,7 @@ public sealed class ContentRulesTests : ContentCheck
                 CheckSequence("ShipBulletTable", $"gun levels of {ship.Id}, {combat.Key}", Enumerable.Range(1, 15), combat.Value.Keys);
             Rule(ShipBulletTable.GetDictRowById(ship.Id) is not null, $"ShipBulletTable: {ship.Id} has no bullets.");
         }
-        // Special attacks are excluded, because only the damage in their rows is used.
+        // Only the damage of special attacks is used, so the rest of their rows is not checked.
         var guns = ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special"));
         CheckLooks("ShipBulletTable", guns.Select(x => (x.ShipId, x.GunLevel, x.CombatId, x.CreateBulletData())));
         CheckShots(
@@ -113,7 +113,7 @@ public sealed class ContentRulesTests : ContentCheck
             for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
             {
                 var (bought, flown) = (PackWorth.GetPackShip(pack, level), PackWorth.GetBuyerShip(level));
-                // The tolerance allows for small changes of the typical player's income by new missions.
+                // The tolerance allows for new missions, which change the typical player's income a little.
                 Rule(bought.Damage > 0.95f * flown.Damage,
                     $"ShopPackIapTable, {pack.PackId}: after level {level}, its buyer already flies {flown}, which is stronger than {bought}.");
             }
@@ -125,7 +125,7 @@ public sealed class ContentRulesTests : ContentCheck
                 $"ShopPackIapTable, {pack.PackId}, levelTargetMin: {offered.PackId} is offered there instead, "
                 + $"up to level {offered.LevelTargetMax}; {pack.PackGroup} has one pack for each level.");
         }
-        // The first sale pack returns after all others, so it must be for all players.
+        // After the last sale pack, the first one is offered again, so it must be for all players.
         foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
             Rule(ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, level)[0].UserTarget == UserTarget.All,
                 $"ShopPackIapTable: the first sale pack for level {level} must be offered to all players.");
@@ -191,7 +191,7 @@ public sealed class ContentRulesTests : ContentCheck
             CheckItemType($"GachaTable, {chest.Id}, id", chest.Id, GameItemType.Chest, GameItemType.ChestEvolutionStone);
             Rule(GachaSlotTable.GetDictRowById(chest.Id) is not null, $"GachaSlotTable: {chest.Id} has no slots.");
         }
-        // The game shows these probabilities to the player, so they must add up to 100.
+        // The game shows the items of guaranteed slots with their probabilities, which must add up to 100.
         foreach (var slot in GachaSlotTable.Rows.Where(x => x.Probability >= 100f))
             Rule(
                 slot.ListItem.Sum(x => x.probability) == 100f,

@@ -238,7 +238,7 @@ public sealed class ContentTests : ContentCheck
                     Faults.Add($"{where}, {property.Name}: there is no \"{GetNameCell(row, property)}\"{hint}.");
     }
 
-    /// <summary>Returns the asset name for a property, such as the value of "linkIcon" for Icon.</summary>
+    /// <summary>Returns the value of the property that names the asset, such as LinkIcon for Icon.</summary>
     private static object? GetNameCell(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
         .FirstOrDefault(x => x.PropertyType == typeof(string)
             && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
@@ -275,7 +275,7 @@ public sealed class ContentTests : ContentCheck
     private static void CheckItem(string id, float amount)
     {
         GameItemTable.GetType(id);
-        // The message omits the amount, because tables halve money when they are read.
+        // Leave the amount out of the message. It may differ from the file, because tables halve money.
         if (amount <= 0f) throw new InvalidDataException($"the amount of \"{id}\" must be above 0.");
     }
 
@@ -324,7 +324,7 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
-        // Errors that name a table file are not caused by the value being checked.
+        // Errors that name a table file do not concern the checked value, so report them without its location.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
             .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Describe(x) : $"{where}: {Describe(x)}"));
     }

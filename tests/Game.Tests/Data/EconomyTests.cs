@@ -25,7 +25,8 @@ public sealed class EconomyTests : ContentCheck
         Assert.Empty(Host.Errors);
     }
 
-    /// <summary>The player claims all rewards and never pays. The time is in minutes per day.</summary>
+    /// <summary>The player claims all rewards and never pays.</summary>
+    /// <param name="minutes">Playing time per day.</param>
     [Theory]
     [InlineData(5)]
     [InlineData(15)]

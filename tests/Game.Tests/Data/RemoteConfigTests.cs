@@ -26,7 +26,7 @@ public class RemoteConfigTests
             """);
         WaitForFetch(host);
         Assert.Equal(("test", 7, false), (GameConfigLibrary.configType, GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.enablePopupRate));
-        // An ad follows if the remainder is 0. An interval of 0 disables the ads.
+        // An ad is shown if this remainder is 0. An interval of 0 must disable the ads.
         Assert.NotEqual(0, 12 % GameConfigLibrary.interEveryXBoss);
         Assert.Equal(2, GameConfigLibrary.interEveryXCamp);
         Assert.StartsWith("Cannot cast remote config value to type: Int32", Assert.Single(host.Errors));

@@ -144,7 +144,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void GetListRowById_groups_rows_with_the_given_ids_by_their_other_ids()
+    public void GetListRowById_returns_the_matching_rows_grouped_by_their_remaining_ids()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """

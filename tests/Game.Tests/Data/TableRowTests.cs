@@ -53,7 +53,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_unlocks_at_the_lowest_level_required_by_its_purchase_options()
+    public void A_ship_unlocks_at_the_lowest_level_that_any_of_its_purchase_options_requires()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
@@ -111,7 +111,7 @@ public class TableRowTests
             Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3),
             Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2),
         ]);
-        // Two levels with 3 gems each give 2 + 2, because tables halve money.
+        // Tables halve money and round it up, so 3 gems at each of two levels add up to 4.
         Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
         Assert.Equal(
             (3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));

@@ -15,11 +15,11 @@ internal sealed class TestFiles : IDisposable
         Resources.Root = folder;
     }
 
-    /// <summary>Adds files to the game's resources, instead of replacing them like the constructor.</summary>
+    /// <summary>Adds files to the game's resources. With the constructor, only the given files exist.</summary>
     public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {
         var all = new TestFiles(files);
-        // Later tests keep the loaded content, so it must come from the game's own files.
+        // Loaded content stays cached for later tests, so it must come from the game's real files.
         Link(all.previousRoot, all.folder, depth: 2);
         return all;
     }

@@ -64,7 +64,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void The_VIP_benefit_doubles_the_number_of_daily_missions()
+    public void A_VIP_benefit_doubles_the_number_of_daily_missions()
     {
         BecomeVip(VipBenefitLibrary.double_daily_quest);
         StartNextDay();

@@ -34,7 +34,7 @@ public class ToastTests : IDisposable
     }
 
     [Fact]
-    public void ToastMultiple_stacks_messages_above_the_newest_one()
+    public void ToastMultiple_stacks_older_messages_above_the_newest_one()
     {
         Time.Scale = 0f;
         ToastMultiple.Show("a text that is long enough for several lines, so that its plate is a good deal higher than the others");

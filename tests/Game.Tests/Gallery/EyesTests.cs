@@ -4,9 +4,9 @@ namespace Game.Tests.Gallery;
 
 public class EyesTests
 {
-    /// <summary>Bullets move in physics steps, so their distance between two observations varies.</summary>
+    /// <summary>Between two observations, a bullet moves by two or three physics steps, which must not affect its speed.</summary>
     [Fact]
-    public void Bullet_speeds_measured_by_the_autopilot_do_not_jitter()
+    public void The_bullet_speed_measured_by_the_autopilot_is_constant()
     {
         using var host = new Host { FramesPerSecond = Autopilot.FramesPerSecond }.StartGame();
         foreach (var part in BattleWorld.Build()) host.Add(part);

@@ -179,7 +179,7 @@ internal sealed class PlayerMonkey
         }
     }
 
-    /// <summary>Changes the date and time, as at midnight or on a device with a wrong clock.</summary>
+    /// <summary>Sets the clock to another time, such as just before midnight or in a wrong year.</summary>
     private void MoveClock()
     {
         var now = host.Calendar.Now;

@@ -136,7 +136,7 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
     }
 
-    /// <summary>The game was killed during a transaction that set most amounts to 0.</summary>
+    /// <summary>Uses the save of a game that was killed while a transaction set most amounts to 0.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

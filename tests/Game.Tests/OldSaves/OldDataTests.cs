@@ -34,7 +34,7 @@ public sealed class OldDataTests : OlderStore
     }
 
     [Fact]
-    public void Progress_in_the_legacy_save_belongs_only_to_the_logged_in_player()
+    public void The_legacy_save_stores_the_progress_of_each_player_separately()
     {
         CampaignLevelDI_OBS.SetLevelCompleted(12, DifficultType.Hard);
         Assert.Equal((12, 1f), (CampaignLevelDI_OBS.GetMaxLevelCompleted(), UR.GetFirst("campaign_level", "12")!.amount));

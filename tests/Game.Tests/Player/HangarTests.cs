@@ -84,7 +84,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void A_VIP_level_up_immediately_makes_more_ships_and_boosters_free()
+    public void Reaching_a_VIP_level_makes_more_ships_and_boosters_free_immediately()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 10 }, new() { Level = 2, PointRequired = 20 }]);
         VipBenefitTable.InitTable(

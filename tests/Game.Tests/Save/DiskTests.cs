@@ -175,7 +175,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // Two days and the total, with one counter each, and two parent nodes.
+        // The save has 8 nodes: two days and the total, a counter in each, and two parents.
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 
@@ -320,7 +320,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void A_deleted_save_folder_is_written_again_even_if_no_value_changes()
+    public void A_deleted_save_folder_is_recreated_even_if_no_value_changes()
     {
         CreateSave();
         RunGame(host =>

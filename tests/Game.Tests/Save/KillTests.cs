@@ -12,7 +12,7 @@ public sealed class KillTests
     internal static readonly int Kills = Math.Max(12, int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var count) ? count : 0);
 
     [Fact]
-    public void Killing_the_game_loses_no_saved_changes()
+    public void Changes_reported_as_saved_survive_when_the_game_is_killed()
     {
         var folder = Directory.CreateTempSubdirectory("vantoria-kill-").FullName;
         var random = new Random(1);

@@ -46,7 +46,7 @@ public sealed class LifeKillTests
     /// <param name="kill">Number of earlier kills. It determines the date and the random seed.</param>
     private static async Task<List<(long Time, string Mark)>> RunAndKill(string folder, int kill, int milliseconds)
     {
-        // Each run starts a day later, because setting back the clock would change the save.
+        // A clock that goes back would change the save, so each run starts a day after the last.
         var (day, seed) = (1 + kill, Seed * 1000 + kill);
         using var life = Programs.Start(
             typeof(Life).Assembly.Location, "life", "1", "--data", folder, "--from", $"{day}", "--seed", $"{seed}", "--marks");

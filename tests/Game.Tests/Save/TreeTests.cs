@@ -314,7 +314,7 @@ public sealed class TreeTests : IDisposable
         private readonly Dictionary<long, string> records = [];
         private string? top;
 
-        /// <summary>Ids of changed nodes, negative if deleted, and "db" for the database.</summary>
+        /// <summary>Ids of changed nodes, with a minus sign if they were deleted. "db" stands for the database.</summary>
         public SortedSet<string> Marks { get; } = new(StringComparer.Ordinal);
 
         public bool TakeMarks(params string[] expected)

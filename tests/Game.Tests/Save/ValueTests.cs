@@ -52,7 +52,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void NaN_is_never_saved_and_reads_as_0()
+    public void NaN_is_never_saved_and_is_read_as_0_from_old_saves()
     {
         node.FloatValue = 70f;
         node.FloatValue += float.NaN;

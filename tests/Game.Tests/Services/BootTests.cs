@@ -45,7 +45,7 @@ public sealed class BootTests : IDisposable
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName));
         host.Run(1);
 
-        // On later launches, an ad can appear before the menu.
+        // On later launches, an ad appears before the menu.
         Scenes.Load(Vantoria.Content.Boot.SceneName);
         Assert.True(host.RunUntil(() => Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true }), "There is no ad.");
         Scenes.Find<HouseAdView>()!.Close();

@@ -50,7 +50,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void The_social_network_starts_with_the_latest_ad_tracking_choice_of_the_player()
+    public void The_social_network_receives_only_the_latest_ad_tracking_choice_of_the_player()
     {
         FacebookManager.SetNecessariesForAdsTracking(true);
         FacebookManager.SetNecessariesForAdsTracking(false);

@@ -3,7 +3,7 @@ using Nimbrel.TutorialSystem;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Tests popups with offers, their purchase and their daily rewards.</summary>
+/// <summary>Tests the popups of offers, including purchases and daily rewards.</summary>
 public sealed class OfferPopupTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();
@@ -160,7 +160,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Both prices and the points are rounded, halves to the nearest even number.</summary>
+    /// <summary>The price, the reference price and the points are rounded. Halves become the nearest even number.</summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]
@@ -195,7 +195,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void The_VIP_button_shows_a_dot_until_the_last_reward_is_claimed()
+    public void The_VIP_button_shows_a_dot_while_any_reward_can_be_claimed()
     {
         VipDI.PlusPoint(5);
         var badge = host.Add(new SceneObject("home") { new Canvas(), Vantoria.Content.Shop.PopupVipLook.HomeButton(UiRect.Center(170f, 60f)) });
@@ -327,7 +327,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal(NewbieGiftTable.GetListReward(2)!.Select(x => $"{x}"), Rewards.Shown.Select(x => $"{x.Item}"));
     }
 
-    /// <summary>Each popup must close at the first press of the back key.</summary>
+    /// <summary>Also tests that one press of the back key closes each popup.</summary>
     [Fact]
     public void Each_visit_to_the_menu_opens_at_most_the_login_reward_and_one_offer()
     {

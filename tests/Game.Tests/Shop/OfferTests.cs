@@ -82,8 +82,8 @@ public sealed class OfferTests : IDisposable
         string Running() => string.Join(" ", new[] { "before", "ahead", "bought ahead" }.Select(ShopPackIapDI.IsPackRunning));
     }
 
-    /// <param name="boughtOn">Day of the purchase on the clock.</param>
-    /// <param name="plan">"1 5+" means that on day 1, 5 days are left and a daily reward is due.</param>
+    /// <param name="boughtOn">Day that the clock shows at the purchase.</param>
+    /// <param name="plan">"1 5+": on day 1, 5 days are left and a reward is due. "-": the subscription has ended.</param>
     [Theory]
     [InlineData(0, "0 6, 1 5+, 6 0+, 7 -")]
     [InlineData(0, "0 6, 365 -, 0 6, 1 5+, 2 4+, 7 -")] // checked while the clock is wrong
@@ -127,7 +127,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void A_missed_day_delays_the_next_newbie_reward_but_does_not_skip_it()
+    public void After_a_missed_day_the_next_newbie_reward_is_delayed_but_not_lost()
     {
         NewbieGiftDI.StartAppear();
         NewbieGiftDI.SetPurchased();

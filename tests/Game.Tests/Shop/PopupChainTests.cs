@@ -94,12 +94,12 @@ public sealed class PopupChainTests : IDisposable
         Scenes.Find<CampaignModeManager>()!.WinLevel();
         var win = Scenes.Find<PopupWinManager>(includeInactive: true)!;
         Assert.True(host.RunUntil(() => win.IsOpened));
-        // The piggy bank was filled before its popup opened, and must not be filled again.
-        var filled = PiggyBankDI.ProgressPercent;
-        Assert.Equal(levelsWon > 0 ? 12.5f : 0f, filled);
+        // The win's progress is already in the piggy bank. The popup must not add it again.
+        var progress = PiggyBankDI.ProgressPercent;
+        Assert.Equal(levelsWon > 0 ? 12.5f : 0f, progress);
         if (opensShip) NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"));
         Assert.Equal(popups, string.Join(" ", CloseAll()));
-        Assert.Equal(filled, PiggyBankDI.ProgressPercent);
+        Assert.Equal(progress, PiggyBankDI.ProgressPercent);
         Assert.Equal(win.buttonNext.Object, Ui.TopmostAt(win.buttonNext.Object.Rect!.ScreenPosition));
         Assert.Empty(host.Errors);
     }

@@ -86,7 +86,7 @@ public sealed class StoreTests : IDisposable
             Assert.Equal(PurchaseStatus.Failed, Store.Buy(product).Result.status));
         Assert.False(Dialog.viewAnim.IsOpen);
 
-        // A folder in place of the new file makes every write fail.
+        // A folder with the name of the temporary file makes every write fail.
         var obstacle = Directory.CreateDirectory(Path.Combine(folder, "SaveGame", "FileSplit", "db.0", "db.dat.new"));
         SaveGame.Default["new"]["value"].IntValue = 1;
         SaveGame.Default.SaveAllChangesImmediately();
@@ -95,7 +95,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((0, ""), (Purchases, events.TakeAll()));
     }
 
-    /// <summary>Products that last forever must count as owned after their purchase.</summary>
+    /// <summary>Names must exist in every language. Products that last forever must count as owned after their purchase.</summary>
     [Theory]
     [InlineData("en")]
     [InlineData("vi")]

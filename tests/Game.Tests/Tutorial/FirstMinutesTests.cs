@@ -17,7 +17,7 @@ public sealed class FirstMinutesTests
     /// <summary>Copies the save files as if the game were killed now, and returns the new folder.</summary>
     private static string CopySaveFiles(string folder)
     {
-        // A copy made during a write could mix old and new files.
+        // Give the game time to finish writing. If a file still disappears during the copy, try again.
         for (var attempts = 0; ; attempts++)
         {
             Thread.Sleep(150);

@@ -144,7 +144,7 @@ public sealed class LessonTests : IDisposable
         host.Run(3);
         Assert.False(Highlighter.IsBusy);
         another.Active = false;
-        // Popups do not count as screens.
+        // A popup that opens and closes does not count as a change of screens.
         popup.Active = true;
         host.Run(0.5);
         popup.Active = false;
@@ -161,7 +161,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void Opening_the_right_screen_does_not_complete_a_tutorial_step()
+    public void A_tutorial_step_is_not_completed_by_a_button_that_only_opens_its_screen()
     {
         var isDue = false;
         var screen = host.Add(new SceneObject("screen") { new Canvas() });

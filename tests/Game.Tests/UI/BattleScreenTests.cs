@@ -88,7 +88,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         }
     }
 
-    /// <summary>A player who steers could otherwise buy something in a popup that has just appeared.</summary>
+    /// <summary>Prevents accidental purchases by players who are steering when a popup appears.</summary>
     [Fact]
     public void Popups_in_a_battle_ignore_clicks_immediately_after_they_appear()
     {
@@ -105,7 +105,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             var clicks = 0;
             button.Clicked.Add(() => clicks++);
             host.Run(1);
-            // A popup can open right after a tap on a booster, and must still ignore touches.
+            // Popups must ignore touches at first, even if they open right after a tap on a booster.
             if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
             view.Open();
             Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));

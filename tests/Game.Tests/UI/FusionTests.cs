@@ -23,7 +23,7 @@ public sealed class FusionTests : IDisposable
     [InlineData(16f, 61f, 35f, 4f, null)]
     [InlineData(17f, 77f, 23f, null, null)]
     [InlineData(17f, 100f, null, null, null)]
-    public void Lucky_items_make_the_last_result_of_a_fusion_less_likely(float luck, float first, float? second, float? third, float? fourth)
+    public void Lucky_items_reduce_the_probability_that_a_fusion_fails(float luck, float first, float? second, float? third, float? fourth)
     {
         float[] shown = [first, .. new[] { second, third, fourth }.OfType<float>()];
         float[] table = shown.Length switch { 1 => [100f], 2 => [60f, 40f], 3 => [50f, 30f, 20f], _ => [40f, 20f, 10f, 30f] };

@@ -75,7 +75,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Rapid_taps_on_upgrade_never_spend_the_next_currency()
+    public void Rapid_taps_on_upgrade_buy_nothing_once_the_price_is_in_another_currency()
     {
         Win(20);
         MoneyDI.PlusCoin(100_000f);
@@ -119,7 +119,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void The_hangar_shows_no_damage_increase_for_an_evolution_without_one()
+    public void The_hangar_shows_no_damage_increase_for_an_evolution_that_adds_no_damage()
     {
         ShipEvolutionLevelTable.InitTable([new() { ShipId = "ship_1", EvolutionLevel = 1 },
             new() { ShipId = "ship_1", EvolutionLevel = 2, FirepowerAfter = 1.1f }]);

@@ -116,7 +116,7 @@ public sealed class KitTests : IDisposable
         price.Require<Button>().Click();
         Assert.Equal(420f, gems);
 
-        // A grey button that still accepts taps must look like any other.
+        // A grey button that still accepts taps must look like other grey buttons.
         var (grey, frame) = (price.Require<GreyEffect>(), price.Require<Image>());
         var lit = frame.Sprite;
         (grey.m_deactiveButtonWhenGrey, grey.IsGrey) = (false, true);

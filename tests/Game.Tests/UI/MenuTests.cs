@@ -315,7 +315,7 @@ public sealed class MenuTests : IDisposable
         ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName);
         Assert.Equal(0, QuadsOfHome());
 
-        // Returns the number of quads drawn by the cameras, without the UI of the last pass.
+        // Counts the quads of all render passes except the last, which draws the UI.
         int QuadsOfHome()
         {
             host.Run(1);
@@ -564,7 +564,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_ship_selection_shows_free_ships_immediately_after_a_VIP_level_up()
+    public void The_ship_selection_immediately_shows_ships_that_a_new_VIP_level_makes_free()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 1 }]);

@@ -29,7 +29,7 @@ public sealed class Fingers(Action<double> frame, Action<string> record)
         return null;
     }
 
-    /// <summary>Describes what is on top of the screen and what handles the back key.</summary>
+    /// <summary>Describes the frontmost view and what handles the back key.</summary>
     public static string DescribeLocation()
     {
         var path = "";

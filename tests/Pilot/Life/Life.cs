@@ -100,7 +100,7 @@ public sealed class Diary
     /// <summary>Number of daily missions and achievements claimed.</summary>
     public int Missions { get; set; }
 
-    /// <summary>Number of claimed free rewards, except for missions and achievements.</summary>
+    /// <summary>Number of free rewards claimed, not counting those of missions and achievements.</summary>
     public int Gifts { get; set; }
 
     /// <summary>Number of purchases and upgrades in the hangar.</summary>

@@ -32,7 +32,7 @@ public static class SaveMarks
             NodeType.Decimal => Add(node.DecimalValue.ToString(CultureInfo.InvariantCulture), named),
             _ => Add(node.LongValue.ToString(CultureInfo.InvariantCulture), named),
         };
-        // Nodes without a value are ignored, because merely reading them creates them.
+        // Merely reading a node creates it, so a node without a value must not change the hash.
         return below == named ? mark : below;
     }
 

@@ -44,7 +44,7 @@ internal sealed class Senses : IDisposable
     /// <summary>True while a view opens or closes, or the scene changes.</summary>
     public static bool IsTransitioning => TopView is { IsOpened: false } || !SceneTransitioner.Default.viewAnimAttached.IsClosed;
 
-    /// <summary>Starts to record payments, purchases and missions. The save must be open.</summary>
+    /// <summary>Starts recording payments, purchases and completed missions. The save must be open.</summary>
     public void StartRecording()
     {
         ledger = new Ledger();

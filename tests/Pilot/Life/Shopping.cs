@@ -10,7 +10,7 @@ internal sealed class Shopping(Senses senses)
 
     private const int MaxLessonTaps = 6;
 
-    /// <summary>Currencies that the player saves for the next ship or for the main ship.</summary>
+    /// <summary>Currencies that the player saves for the next ship or for upgrades of the main ship.</summary>
     private readonly HashSet<MoneyType> savedCurrencies = [];
 
     private Fingers Fingers => senses.Fingers;
@@ -129,7 +129,7 @@ internal sealed class Shopping(Senses senses)
 
     private bool CanPay(ButtonBuyRequireLevel offer, bool isMinor)
     {
-        // A price in fragments, such as "12/10", is affordable, because grey buttons were skipped.
+        // Prices in fragments, such as "12/10", are not numbers. BuyAll has already skipped those that are too high.
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;

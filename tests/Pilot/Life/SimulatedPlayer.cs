@@ -83,7 +83,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             // Several taps may lead back to the same screen, but a single tap must change something.
             if (Diary.Taps == taps + 1 && senses.HashScreen() == before) RecordLostTap($"{Diary.Steps.Last()} and nothing happens");
         }
-        // A turn without a tap also counts, because the player may have nothing to tap.
+        // Count turns without a tap, too. A player who finds nothing to tap is also stuck.
         var after = senses.HashScreen();
         tapsHere = after == screen ? tapsHere + 1 : 0;
         tapsSinceGain = gains == senses.Gains ? tapsSinceGain + 1 : 0;
@@ -157,12 +157,12 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         return $"{levels}, firepower {Firepower.OfOwnedShip(ship):0}";
     }
 
-    private Action? NextTap() => LitButton() ?? Question() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
+    private Action? NextTap() => LitButton() ?? ClosingTap() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();
 
     private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.ScreenPosition) : null;
 
     /// <summary>Returns a tap that closes an ad or a popup in a battle.</summary>
-    private Action? Question() => Fingers.FirstSeen(
+    private Action? ClosingTap() => Fingers.FirstSeen(
         Scenes.Find<HouseAdView>()?.buttonClose, Scenes.Find<PopupRevive>()?.buttonReviveFree, Scenes.Find<PopupRevive>()?.buttonClose,
         Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome, Scenes.Find<PopupPauseManager>()?.buttonResume)
         is { } answer ? () => Fingers.Tap(answer) : null;
@@ -235,7 +235,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         Fingers.GoHome(() => senses.HasFault);
     }
 
-    /// <summary>Returns a visible button with a red dot that was not tapped since the last battle.</summary>
+    /// <summary>Returns a visible button that has a red dot and has not been tapped since the last battle.</summary>
     /// <param name="ignoresTabBar">True to ignore the menu's tab bar.</param>
     private Button? FindRedDot(bool ignoresTabBar) =>
         Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }

@@ -58,7 +58,7 @@ internal sealed class Arena : Component
         SpawnBoss();
     }
 
-    /// <param name="index">1-based; 0 selects the whole fight.</param>
+    /// <param name="index">1 for the first attack, 0 for the whole fight. One step beyond either end wraps around.</param>
     public void ChooseAttack(int index)
     {
         chosenAttack = (index + attacks.Count + 1) % (attacks.Count + 1);

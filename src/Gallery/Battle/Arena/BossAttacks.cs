@@ -3,7 +3,7 @@ namespace Vantoria.Gallery;
 /// <summary>Finds and starts individual attacks of a boss or of a pair of bosses.</summary>
 public static class BossAttacks
 {
-    /// <summary>Returns a boss's attacks. Empty for a mini boss.</summary>
+    /// <summary>Returns the boss's attacks. Empty for a mini boss, whose whole fight is a single attack.</summary>
     public static List<EnemyCombat> Of(SceneObject boss) =>
         // The first EnemyCombat only starts the others.
         boss.GetInChildren<EnemyCombat>(includeInactive: true)!.Object.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];

@@ -18,7 +18,7 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>Number of past positions that are stored for each object, one for each call of <see cref="Look"/>.</summary>
     private const int MaxLooks = 16;
 
-    /// <summary>Number of <see cref="Look"/> calls between two measured positions. Must be even to span whole physics steps.</summary>
+    /// <summary>Number of <see cref="Look"/> calls between two measured positions. Must be even, because one call covers 2.5 physics steps.</summary>
     private const int SpeedLooks = 2;
 
     /// <summary>Distance in units within which the autopilot notices every object. Farther away, it overlooks some.</summary>
@@ -32,7 +32,7 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>Speed in units per second below which an object counts as stationary.</summary>
     private const float RestSpeed = 1f;
 
-    /// <summary>Speed in units per second above which an enemy that was stationary counts as charging.</summary>
+    /// <summary>Minimum speed of a charge in units per second. Enemies are stationary before they charge.</summary>
     private const float ChargeSpeed = 2f;
 
     /// <summary>Seconds for which the autopilot avoids the position that an enemy charges at.</summary>
@@ -147,7 +147,7 @@ internal sealed class Eyes(Skill skill, Random random)
     {
         foreach (var line in Scenes.FindAll<LineRenderer>())
         {
-            if (line.Points.Count < 2 || line.UsesWorldSpace || line.Object.GetInParents<EnemyInfo>() is null || FollowsShip(line)) continue;
+            if (line.Points.Count < 2 || line.UsesWorldSpace || line.Object.GetInParents<EnemyInfo>() is null || IsAimLine(line)) continue;
             var (from, to) = (line.Transform.TransformPoint(line.Points[0]), line.Transform.TransformPoint(line.Points[^1]));
             if (Vector2.Distance(from, to) <= MinBeamLength) continue;
             var direction = to - from;
@@ -157,8 +157,8 @@ internal sealed class Eyes(Skill skill, Random random)
         }
     }
 
-    /// <summary>True for the aim line of a burst, because the line itself does no damage.</summary>
-    private static bool FollowsShip(LineRenderer line) => line.Object.Parent?.Get<GunOneForAll>() is not null;
+    /// <summary>True for the line with which a boss's gun aims. Unlike a beam, it does no damage.</summary>
+    private static bool IsAimLine(LineRenderer line) => line.Object.Parent?.Get<GunOneForAll>() is not null;
 
     private static float RadiusOf(Collider collider)
     {

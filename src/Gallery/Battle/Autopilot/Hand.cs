@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Steers the ship away from threats, then towards pickups or below an enemy.</summary>
+/// <summary>Steers the ship to pickups or below an enemy, and avoids threats on the way.</summary>
 /// <param name="phase">Phase of the sideways sway, which makes every flight different.</param>
 internal sealed class Hand(Skill skill, float phase)
 {
@@ -22,7 +22,7 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Penalties per unit of horizontal and of vertical distance from the desired position.</summary>
     private const float HorizontalCost = 0.35f, HeightCost = 0.25f;
 
-    /// <summary>Multiplier for <see cref="HeightCost"/> while the ship is above all enemies. Grows with time.</summary>
+    /// <summary>Multiplier for <see cref="HeightCost"/> while the ship is above all enemies.</summary>
     private const float AboveAllFactor = 8f;
 
     private static readonly Vector2[] Offsets =
@@ -40,6 +40,7 @@ internal sealed class Hand(Skill skill, float phase)
         var desired = ChoosePosition(ship, eyes);
         var isAboveAll = eyes.Targets.Count > 0 && eyes.Targets.TrueForAll(x => x.Y < ship.Y);
         if (!isAboveAll) lastBelowTime = Time.Now;
+        // The cost increases with the time that the ship has been above all enemies.
         var heightCost = isAboveAll ? HeightCost * AboveAllFactor * (1f + Time.Now - lastBelowTime) : HeightCost;
         var best = float.MaxValue;
         foreach (var offset in Offsets)

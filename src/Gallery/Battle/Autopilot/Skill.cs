@@ -18,6 +18,6 @@ public readonly record struct Skill(float Value)
     /// <summary>Fraction of objects that stay unnoticed until they are near.</summary>
     public float Overlooks => 0.08f - 0.064f * Value;
 
-    /// <summary>Seconds that the autopilot plans ahead.</summary>
+    /// <summary>How far ahead the autopilot plans, in seconds.</summary>
     public float Foresight => 0.6f + 0.4f * Value;
 }

@@ -40,7 +40,7 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Stats created from a template, not the template itself.</summary>
+    /// <summary>Stats that were created from a template. Despite the name, this is not the template itself.</summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()

@@ -7,7 +7,7 @@ namespace Vantoria.Gallery;
 /// <summary>Appearance and stats of a dummy.</summary>
 internal sealed record DummyKind(string Art, float Hp, float Scale = 0.8f)
 {
-    /// <summary>Id of the enemy that the dummy stands for, because some weapons treat certain enemies differently.</summary>
+    /// <summary>Id of the enemy that the dummy imitates. Some weapons treat certain enemies differently.</summary>
     public string Id { get; init; } = Path.GetFileName(Art);
 
     /// <summary>Damage subtracted from every hit.</summary>

@@ -56,7 +56,7 @@ public sealed class GunTrial : IDisposable
         target.Size = new Vector2(size);
         target.Transform.Position = CraftPosition + new Vector2(0f, distance);
         host.Run(SettleSeconds);
-        // Fit a line to the total damage. A plain average would depend on the start time.
+        // Damage comes in bursts, so fit a line to the total damage instead of calculating an average.
         damageTaken = 0.0;
         var (count, sumX, sumY, sumXX, sumXY) = ((int)(seconds * host.FramesPerSecond), 0.0, 0.0, 0.0, 0.0);
         for (var i = 0; i < count; i++)

@@ -101,7 +101,7 @@ internal sealed class Turret : Component
         if (pointer != pointerBefore && Camera.Main is { } camera && !Ui.IsTouchOver)
             goal = Vector2.Clamp(camera.ScreenToWorld(pointer), Field.Min, Field.Max);
         pointerBefore = pointer;
-        // Uses unscaled time, so that the ship responds at full speed in slow motion, too.
+        // Unscaled time keeps the ship responsive in slow motion.
         var before = Transform.Position;
         Transform.Position = Vector2.Lerp(before, goal, 1f - MathF.Exp(-13f * Time.UnscaledDelta));
         var lean = Math.Clamp((goal.X - before.X) * -16f, -22f, 22f);

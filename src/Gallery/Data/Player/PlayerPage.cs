@@ -142,11 +142,11 @@ public static class PlayerPage
     {
         var (energy, day) = (EnergyDI.Amount, OpenGameDI.NumberOfDayOpenGame);
         player.Restart(time);
-        // Recovered energy is added when its manager starts, a few frames later.
         player.StartRoutine(ShowResult());
 
         IEnumerator ShowResult()
         {
+            // Wait until the restarted EnergyManager has added the recovered energy.
             yield return null;
             yield return null;
             Refresh();

@@ -7,7 +7,7 @@ internal static class ShipCards
 {
     private static readonly Color LockedTint = new(0.45f, 0.5f, 0.72f);
 
-    // A card is rebuilt when its row changes, so the rows contain the ships' data.
+    // Each item includes the ship's data, so that its card is rebuilt after an upgrade.
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
         () => ShipTable.Rows.Select(row => (Row: row, Ship: ShipDI.IsShipUnlocked(row.Id) ? ShipDI.GetShipDataUnlocked(row.Id) : null)),
         craft => craft.Ship is null ? Locked(craft.Row) : Owned(craft.Row, craft.Ship));

@@ -74,7 +74,7 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>True if the mission can be completed. Boosters must be unlocked, and not free to use.</summary>
+    /// <summary>False for a booster that is locked, or free to use and therefore not worth collecting.</summary>
     public override bool CanReach(int request) =>
         BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 

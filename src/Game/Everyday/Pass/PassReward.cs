@@ -26,7 +26,7 @@ public static class PassReward
         });
     }
 
-    /// <summary>Number of stars needed for the next level of the pass.</summary>
+    /// <summary>Total number of stars at which the pass reaches its next level.</summary>
     public static int NextGoal
     {
         get

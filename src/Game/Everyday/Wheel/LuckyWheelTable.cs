@@ -23,7 +23,7 @@ public sealed class LuckyWheelTable : SoTableTwoId<LuckyWheelTable, LuckyWheelRo
 
     public static List<LuckyWheelRow> GetListRowByCategory(string category) => GetListRowByIdWithLog(category);
 
-    /// <summary>Returns the list position of a random slot, or -1 if there are no slots.</summary>
+    /// <summary>Picks a slot according to the probabilities, and returns its index. -1 if there are no slots.</summary>
     public static int GetRandomIndexWithProbability(string category)
     {
         var rows = GetListRowByCategory(category);

@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>One spin of the wheel: the winning slot's list position, and the items granted.</summary>
+/// <summary>One spin of the wheel: the index of the winning slot, and the items granted.</summary>
 public sealed record WheelTurn(int Index, List<GameItem> Won)
 {
     private const string Where = "lucky wheel";

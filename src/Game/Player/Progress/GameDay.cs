@@ -29,7 +29,7 @@ public static class GameDay
         }
     }
 
-    /// <summary>The game day with the clock's time of day. Use this for purchases and daily rewards.</summary>
+    /// <summary>Like <see cref="Clock.Now"/>, but with the date of <see cref="Today"/>. Use this for purchases and daily rewards.</summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 
     public static bool IsToday(DateTime date) => date.Date == Today;

@@ -5,7 +5,7 @@ public static class ReviveRecipes
 {
     private const int CoinPerDifficult = 10000;
 
-    // Each price applies up to its MaxLevel, inclusive. Higher levels use FindPrice's last argument.
+    // Each price applies up to its MaxLevel, inclusive. Higher levels have the price that is passed to FindPrice.
     private static readonly (int MaxLevel, int Price)[] CampaignCoin =
         [(10, 10000), (30, 20000), (50, 30000), (70, 40000), (90, 50000), (110, 60000), (130, 70000)];
     private static readonly (int MaxLevel, int Price)[] EndlessCoin = [(1, 10000), (4, 20000), (9, 30000), (15, 40000), (23, 50000)];

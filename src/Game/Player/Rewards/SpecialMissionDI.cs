@@ -50,7 +50,7 @@ public static class SpecialMissionDI
         onMissionProgressChanged.Emit(new(progress, amount));
     }
 
-    /// <summary>Starts a new mission if none is running. An unclaimed reward must be claimed first.</summary>
+    /// <summary>Starts a new mission, unless one is running or the reward of the last one is unclaimed.</summary>
     public static void StartIfDue()
     {
         lock (SaveGame.Default)
@@ -95,7 +95,7 @@ public static class SpecialMissionDI
         {
             if (IsCompleteAllLevel) return;
             (CurrentLevel, Progress) = (CurrentLevel + 1, 0);
-            // At a high VIP level, the next mission starts as soon as all levels are complete.
+            // For some VIP players, the next mission starts as soon as the current one is complete.
             var isWaitRemoved = IsCompleteAllLevel && VipDI.GetBenefitValue(VipBenefitLibrary.remove_wait_time_next_special_mission) > 0f;
             if (isWaitRemoved || IsMissionExpiration) ResetMission();
         }

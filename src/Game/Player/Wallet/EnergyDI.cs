@@ -119,7 +119,7 @@ public static class EnergyDI
         {
             var byClock = GetInfiniteEnd() - Clock.Now;
             var unplayed = InfiniteEnergyExpirationTime - InfiniteStart.GetDateTimeOrDefault() - TimeSpan.FromSeconds(InfinitePlayed.IntValue);
-            // Setting the clock back must give no extra time, so the time played also counts.
+            // Setting the clock back must give no extra time, so the time played sets an upper limit.
             var remaining = byClock < unplayed ? byClock : unplayed;
             return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
         }
@@ -198,7 +198,7 @@ public static class EnergyDI
             {
                 // With Clock.Now, infinite energy could end at once when a wrong clock is corrected.
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // Starts at -1 minute, because EnergyManager also counts the minute that has already begun.
+                // EnergyManager will count the whole current minute, so start one minute below zero.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -206,14 +206,14 @@ public static class EnergyDI
         onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));
     }
 
-    /// <summary>Returns the end of infinite energy, corrected if the clock was ahead at the start.</summary>
+    /// <summary>Returns when infinite energy ends. Corrects the time if the clock was ahead when infinite energy began.</summary>
     private static DateTime GetInfiniteEnd()
     {
         lock (SaveGame.Default)
         {
             var (start, end) = (InfiniteStart.GetDateTimeOrDefault(), InfiniteEnergyExpirationTime);
             var since = InfiniteStart.GetPastDateTime();
-            // Save the end only with the corrected start, or the next call would correct it again.
+            // Move the stored end only if GetPastDateTime has moved the stored start. Otherwise, every call would move it.
             if (InfiniteStart.GetDateTimeOrDefault() != start) InfiniteEnergyExpirationTime = end - (start - since);
             return end - (start - since);
         }

@@ -65,11 +65,11 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Wait at least once, because RestartTimer must store this routine before the field is cleared.
-        // Wait briefly, because the engine's time is paused while another window has the focus.
+        // Wait at least once. Otherwise, RestartTimer would store this routine after it has ended.
+        // Check the clock every second, because a longer wait would pause while another window has the focus.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
-        // Adding energy stops the routine in this field, but must not stop this one.
+        // Adding energy calls RestartTimer, which would otherwise stop this routine.
         timer = null;
         Log.Info("Recovery Energy");
         AddRecoveredEnergy();

@@ -5,7 +5,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's coins and gems. Analytics ignores changes without a place and a reason.</summary>
+/// <summary>The player's coins and gems. To appear in analytics, a change needs a place and a reason.</summary>
 public static class MoneyDI
 {
     public const string coinId = GameItemIdCommon.coin;
@@ -91,7 +91,7 @@ public static class MoneyDI
         }
     }
 
-    /// <summary>Adds money. A negative amount is subtracted, even if the balance falls below 0.</summary>
+    /// <summary>Adds money. A negative amount reduces the balance, even below 0.</summary>
     private static MoneyTransactionInfo Plus(MoneyType type, float amount, Dictionary<string, string>? parameters) =>
         Change(new() { moneyType = type, transactionType = MoneyTransactionType.Increase, amount = amount, parameters = parameters }, amount);
 

@@ -92,7 +92,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     public required Button buttonBuyWithAds { get; init; }
     public required GreyEffect buttonBuyWithAdsGreyEffect { get; init; }
 
-    /// <summary>Localized text in which {0} is the number of ads left today, such as "3/5".</summary>
+    /// <summary>Localized text in which {0} stands for the ads left and the daily maximum, such as "3/5".</summary>
     public required TextLabelLocalization textAdsWatched { get; init; }
 
     private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());

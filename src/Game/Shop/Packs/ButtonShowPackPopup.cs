@@ -19,7 +19,7 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
     /// <summary>Id of the pack on offer. Null if there is none.</summary>
     public string? PackId => row?.PackId;
 
-    /// <summary>End of the offer. Null until the player has seen the pack's popup or banner.</summary>
+    /// <summary>End of the running offer, or null. An offer starts when its popup or banner is first seen.</summary>
     public DateTime? EndOfOffer => Record is { IsRunning: true } pack ? pack.ExpirationTime : null;
 
     /// <summary>Discount of the offer in percent.</summary>

@@ -29,7 +29,7 @@ public static class PackChoice
             Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
             return null;
         }
-        // The player may no longer belong to the pack's target group, for example after a purchase.
+        // The player may have left the pack's target group since the offer started, so check it again.
         if (offered.Find(pack => pack.IsRunning && rows.Exists(row => row.PackId == pack.packId && IsForPlayer(row))) is { } running)
             return Choose(running.packId, "lấy sale_pack running");
 

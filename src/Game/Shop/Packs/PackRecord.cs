@@ -29,8 +29,10 @@ public static class PackRecordExtension
             : pack.isStarted && pack.ExpirationTime < Clock.Now ? pack.ExpirationTime
             : null;
 
-        /// <summary>True if the current offer was bought, even in the second in which it started.</summary>
-        private bool IsBought => pack.PurchaseTime > DateTime.MinValue && pack.PurchaseTime >= pack.StartTime;
+        /// <summary>True if the current offer was bought.</summary>
+        private bool IsBought =>
+            // Times are saved in whole seconds, so a purchase can have the same time as the start.
+            pack.PurchaseTime > DateTime.MinValue && pack.PurchaseTime >= pack.StartTime;
 
         public void Start(TimeSpan duration)
         {

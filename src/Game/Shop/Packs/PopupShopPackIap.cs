@@ -111,7 +111,7 @@ internal interface IPackPopup
 
 public static class PackPopups
 {
-    /// <summary>Opens the popup of a pack whose offer has started. Destroys it when it is closed.</summary>
+    /// <summary>Opens the pack's popup, and destroys it when it is closed. The offer must have started.</summary>
     public static ViewAnim? OpenPopup(this ShopPackIapRow row) => Open(row.PopupTemplate, row.PackId);
 
     /// <summary>Opens the subscription's popup, and destroys it when it is closed.</summary>

@@ -51,7 +51,7 @@ public static class ShopPackIapDI
         {
             isStarted = pack["is_started"].BoolValue,
             StartTime = start,
-            // GetPastDateTime corrects the start if the clock was ahead, but nothing corrects the stored end.
+            // Calculate the end, because GetPastDateTime corrects only the start if the clock was ahead.
             ExpirationTime = start.AddHours(ShopPackIapTable.GetRowById(pack.Key)?.Duration ?? 0),
             PurchaseTime = pack["purchase_time"].GetPastDateTime(),
         };

@@ -31,7 +31,7 @@ public static class ShopPackSubscriptionDI
 
     public static bool IsActive(string subscriptionId) => DaysLeft(subscriptionId) >= 0;
 
-    /// <summary>Returns the number of days left after today, 0 if the subscription is not active.</summary>
+    /// <summary>Returns the number of days left after today, or 0 if the subscription is not active.</summary>
     public static int GetRemainingDay(string subscriptionId) => Math.Max(DaysLeft(subscriptionId), 0);
 
     public static void SetReceivedRewardToday(string subscriptionId)
@@ -65,10 +65,10 @@ public static class ShopPackSubscriptionDI
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
             var (first, last) = (start.GetDateOrDefault(), pack["time_end"].GetDateOrDefault());
             var left = (last - today).Days;
-            // A start one day ahead can come from another time zone. More means a wrong clock.
+            // If the subscription starts tomorrow, the time zone has changed. If it starts later, the clock was wrong.
             if ((first - today).Days > 1) left = (last - first - (today - start.EstimatePastDateTime().Date)).Days;
             else start.ClearEstimate();
-            // Setting the clock back repeats a day, but must not give more rewards than were bought.
+            // A player who sets the clock back must not get more rewards than they bought.
             if (pack["days_given"].IntValue > (last - first).Days && !IsReceivedRewardToday(subscriptionId)) left = -1;
             if (active.BoolValue != left >= 0) active.BoolValue = left >= 0;
             return left;

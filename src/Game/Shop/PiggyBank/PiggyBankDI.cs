@@ -70,7 +70,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Returns the percentage from which the animation starts. First adds the win's progress if necessary.</summary>
+    /// <summary>Adds the win's progress unless <see cref="PlusProgressWithWin"/> has done so. Returns the percentage from before the win.</summary>
     public static float PlusProgressToShow()
     {
         var before = percentBeforeUnseen ?? ProgressPercent;
@@ -90,7 +90,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Returns the number of gems in the current bank at 0 % and at 100 %.</summary>
+    /// <summary>Returns how many gems the current bank has at the start and when it is full.</summary>
     public static void GetMinMaxGemOfCurrentLevel(out int minGem, out int maxGem)
     {
         maxGem = PiggyBankTable.GetRowByIdWithLog(CurrentLevel)?.Gem ?? 0;

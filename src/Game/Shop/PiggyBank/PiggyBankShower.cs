@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Shop;
 
-/// <summary>Fills the piggy bank after a win, or opens the popup that sells its gems.</summary>
+/// <summary>Fills the piggy bank after a win. If the bank is full already, offers its gems for sale.</summary>
 public static class PiggyBankShower
 {
     public const int minLevelShow = 4;
@@ -29,7 +29,7 @@ public static class PiggyBankShower
     private static IEnumerator Fill()
     {
         yield return Shower.WaitUntilClosed(PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic().ViewAnim);
-        // The progress popup can open the main popup, and that one the rewards popup.
+        // The progress popup can open the main popup, which can open the rewards popup.
         yield return Shower.WaitUntilClosed(PopupPiggyBankMain.viewName);
         yield return Shower.WaitUntilClosed("popup rewards received");
     }

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Stores paid purchases until their items are granted, so that this happens exactly once.</summary>
+/// <summary>Stores paid purchases until their items are granted, so that each is granted exactly once.</summary>
 public static class PaidPurchases
 {
     private static List<GameItem>? late;

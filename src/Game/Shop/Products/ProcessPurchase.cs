@@ -17,7 +17,7 @@ public sealed record ProductGoods(List<GameItem> items, string where, string rea
     /// <summary>The product's icon. If null, the store shows the icon of the product's first item.</summary>
     public Sprite? icon { get; init; }
 
-    /// <summary>True if the product cannot be bought now, for example because the player owns it.</summary>
+    /// <summary>True if the player already has the product, so that it cannot be bought now.</summary>
     public bool isOwned { get; init; }
 
     /// <summary>Records the purchase in the save, for example by unlocking the premium pass.</summary>
@@ -62,7 +62,7 @@ public static class ProcessPurchase
 
     /// <summary>Grants the items of a paid purchase in one save transaction.</summary>
     /// <param name="end">Removes the purchase from the list of paid purchases, in the same transaction.</param>
-    /// <returns>The items granted, or null if nothing has changed because of an error.</returns>
+    /// <returns>The items granted. Null after an error, which leaves the save unchanged.</returns>
     public static List<GameItem>? Process(string productId, Action end)
     {
         if (ProductTable.GetRowByProductId(productId) is not { } product || GoodsOf(productId) is not { } goods) return null;

@@ -47,7 +47,7 @@ public static class Store
             Log.Error($"\"{productId}\" cannot be sold: the catalogue lacks it, no offer is sold as this product, or an item in it is unknown.");
             return Reject("da co loi xay ra, thu lai sau");
         }
-        // Granting items that are already paid for has failed, so do not take a second payment.
+        // Do not take a second payment while the items of an earlier one are still to be granted.
         if (PaidPurchases.IsWaiting(product.ProductId)) return Reject("purchase comes later");
         if (goods.isOwned) return Reject("already yours");
         if (SaveGame.IsWritingFailing) return Reject("tien trinh khong duoc luu");

@@ -13,7 +13,7 @@ public sealed class EndlessStageRow
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
 
-    /// <summary>Multiplier for the enemies' hit points. Their campaign waves were designed for weaker ships.</summary>
+    /// <summary>Multiplier for the enemies' hit points. The waves come from the campaign, where ships are weaker.</summary>
     public float Toughness { get; init; } = 1f;
 
     internal string RewardJson { get; init; } = "";

@@ -9,7 +9,7 @@ public static class EnemyBattleFiles
     public const string statDataFolder = "BattleData/StatData";
     public const string combatDataFolder = "BattleData/CombatData";
 
-    /// <summary>Returns the enemies' data. Empty if the movement and stats files do not match.</summary>
+    /// <summary>Returns the enemies' data. Empty if the movement and stats files list different numbers of enemies.</summary>
     public static List<EnemyBattleData> Load(string moveData, string statData, string combatData)
     {
         var moves =

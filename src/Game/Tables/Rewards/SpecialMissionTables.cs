@@ -30,7 +30,7 @@ public sealed class SpecialMissionTable : SoTableOneId<SpecialMissionTable, Spec
 {
     protected internal override string InstancePath => "Database/Special Mission Table";
 
-    /// <summary>Returns the number of required items. Unreachable if the level has no row.</summary>
+    /// <summary>Returns the number of required items. If the level has no row, the number is unreachably high.</summary>
     public static int GetRequired(int level) => GetRowById(level)?.Required ?? 999999;
 
     protected override int GetRowId(SpecialMissionRow row) => row.Level;
@@ -117,7 +117,7 @@ public sealed class SpecialMissionDropBossModeTable : SoTableTwoId<SpecialMissio
 
 internal static class SpecialMissionDrop
 {
-    /// <summary>The game only uses table rows with this value in the Segment column.</summary>
+    /// <summary>Value of the Segment column in all rows that the game uses.</summary>
     public const int Segment = 1;
 
     /// <summary>Returns the last row that starts at or before the level, or else the first row.</summary>

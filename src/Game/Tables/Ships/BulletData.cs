@@ -1,9 +1,9 @@
 namespace GameDataTable;
 
-/// <summary>One bullet of a gun's shot. The gun's first bullet also sets the fire rate.</summary>
+/// <summary>One bullet of a gun's shot.</summary>
 public sealed class BulletData
 {
-    /// <summary>Seconds between two shots of the gun.</summary>
+    /// <summary>Seconds between two shots of the gun. Only the value of the gun's first bullet is used.</summary>
     public float fireRate;
 
     /// <summary>Start position relative to the gun.</summary>

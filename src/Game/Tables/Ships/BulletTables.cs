@@ -51,7 +51,7 @@ public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletR
 
     protected internal override string InstancePath => "Database/Ship Bullet Table";
 
-    /// <summary>Returns new bullet data on every call, because a VIP level may raise the damage.</summary>
+    /// <summary>Returns new bullet data on every call, because the damage depends on the current VIP level.</summary>
     public static List<BulletData> GetListBulletData(string shipId, string combatId, int gunLevel) =>
         GetListRowById(shipId, combatId, gunLevel).ConvertAll(row => row.CreateBulletData());
 

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Price of one upgrade of a ship's power level to <see cref="PowerLevel"/>.</summary>
+/// <summary>Price of raising a ship's power level to <see cref="PowerLevel"/>.</summary>
 public sealed class ShipUpgradePowerRow
 {
     public string ShipId { get; init; } = "";
@@ -24,7 +24,7 @@ public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, 
     protected override void GetRowId(ShipUpgradePowerRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.PowerLevel);
 }
 
-/// <summary>Price of one upgrade of a ship's maximum bullet level to <see cref="BulletLevel"/>.</summary>
+/// <summary>Price of raising a ship's maximum bullet level to <see cref="BulletLevel"/>.</summary>
 public sealed class ShipUpgradeBulletRow
 {
     public string ShipId { get; init; } = "";
@@ -57,7 +57,7 @@ public sealed class ShipEvolutionLevelRow
     public int EvolutionLevel { get; init; }
     public int EvolutionStoneRequired { get; init; }
 
-    /// <summary>Damage after the evolution, as a multiple of the damage before the first evolution.</summary>
+    /// <summary>Total damage multiplier of all evolutions up to this one.</summary>
     public float FirepowerAfter { get; init; } = 1f;
 }
 

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup that shows the coins earned in a battle, and multiplies them for a video.</summary>
+/// <summary>Popup that shows the coins earned in a battle. Players can watch a video to multiply them.</summary>
 public abstract class PopupOfResult : Component
 {
     /// <summary>Multiplier for the coins of a battle after the player has watched a video.</summary>

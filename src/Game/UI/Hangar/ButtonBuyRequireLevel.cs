@@ -32,7 +32,7 @@ public sealed class ButtonBuyRequireLevel : Component
 
     public void SetIsCanBuy(bool isCanBuy) => greyEffect.IsGrey = !isCanBuy;
 
-    /// <summary>Shows the price. A player without enough coins or gems can still click, to get more.</summary>
+    /// <summary>Shows the price. Without enough coins or gems, a click on the button offers more of them.</summary>
     /// <param name="isAllowed">Whether all other requirements are met.</param>
     public void ShowPrice(PriceData_GameItem price, int requiredLevel, bool isAllowed = true)
     {

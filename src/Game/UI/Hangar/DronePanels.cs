@@ -74,7 +74,7 @@ public sealed class UnlockDroneUI : DronePriceUI
     /// <summary>Localized title in which {0} is the drone's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
-    /// <summary>Shows the drone's firepower right after unlocking.</summary>
+    /// <summary>Shows the firepower that the drone will have when it is unlocked.</summary>
     public required Label textDamage { get; init; }
 
     /// <summary>Localized text in which {0} is the name of the drone that must be unlocked first.</summary>

@@ -360,7 +360,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>Cell for one lucky material. The ship ticket is required, the others are optional.</summary>
+/// <summary>Cell for a material that makes a failed fusion less likely. Only ship tickets are required.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }

@@ -11,7 +11,7 @@ public static class HangarPurchase
     /// <summary>Seconds for which taps are ignored after the panel has changed.</summary>
     private const double ChangeDelaySeconds = 0.8;
 
-    /// <summary>Seconds that the player must wait after an ignored tap before buying.</summary>
+    /// <summary>Seconds for which further taps are ignored after each ignored tap.</summary>
     private const double RepeatedTapSeconds = 0.5;
 
     private static double readyAt, ignoredUntil;
@@ -25,7 +25,7 @@ public static class HangarPurchase
         var now = Time.ExactUnscaledNow;
         if (now < ignoredUntil)
         {
-            // The player keeps tapping, so they have not noticed yet that the panel has changed.
+            // The player is still tapping the previous panel, so ignore their taps a little longer.
             ignoredUntil = Math.Max(ignoredUntil, now + RepeatedTapSeconds);
             return false;
         }

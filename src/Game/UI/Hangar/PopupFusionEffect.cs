@@ -73,7 +73,7 @@ public sealed class PopupFusionEffect : Component, IBackable
         StartRoutine(RunEffect());
     }
 
-    /// <summary>Called when the back key is pressed. Only a visible close button reacts to its click.</summary>
+    /// <summary>Called when the back key is pressed. Clicks both close buttons, of which only the visible one reacts.</summary>
     public void Back()
     {
         buttonClose_Success.Click();

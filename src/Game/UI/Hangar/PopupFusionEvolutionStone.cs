@@ -23,7 +23,7 @@ public sealed class PopupFusionEvolutionStone : Component
     public required LuckyEvolutionMaterialExplorer luckyEvolutionMaterialExplorer { get; init; }
     public required ButtonEvolve buttonEvolve { get; init; }
 
-    /// <summary>One cell for each lucky material, with the amount that the player owns.</summary>
+    /// <summary>One cell for each material that makes a failed fusion less likely, with the amount owned.</summary>
     public required List<FusionGameItemCellUI> listGameItemUI { get; init; }
 
     public bool CanEvolve =>
@@ -146,7 +146,7 @@ public sealed class PopupFusionEvolutionStone : Component
         flying = [];
     }
 
-    /// <summary>Shows or hides the cells' graphics, so that hidden cells keep their place in the layout.</summary>
+    /// <summary>Shows or hides only the cells' graphics, so that the cells keep their places in the layout.</summary>
     private static void Show(SceneObject[] materials, bool visible)
     {
         foreach (var material in materials)
@@ -155,7 +155,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // Players who can use a ship for free can select its ticket without owning one.
+        // Some players can select a ticket without owning one, so charge only the items that they own.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

@@ -15,7 +15,7 @@ public sealed class UnlockShipUI : Component
     /// <summary>Localized title in which {0} is the ship's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
-    /// <summary>Shows the ship's firepower right after unlocking.</summary>
+    /// <summary>Shows the firepower that the ship will have when it is unlocked.</summary>
     public required Label textDamage { get; init; }
 
     public required ButtonBuyRequireLevel buttonBuyWithCoin { get; init; }
@@ -77,7 +77,7 @@ public sealed class UnlockShipUI : Component
 
     private static void ShowUnlockedToast() => ToastMultiple.Show_L_UI("unlock ship success");
 
-    /// <summary>Shows the price in real money. Such a purchase does not need the campaign level.</summary>
+    /// <summary>Shows the price in real money. Paying players need not reach the ship's campaign level.</summary>
     private void ShowStorePrice(string productId, int requiredLevel)
     {
         if (StoreHooks.priceOf is not { } priceOf) return;

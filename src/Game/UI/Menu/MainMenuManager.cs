@@ -34,7 +34,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     /// <summary>Path of the tab to open when the menu's scene is next loaded.</summary>
     public static string? tabPathToOpenWhenSceneLoaded { get; set; }
 
-    /// <summary>Functions that can each open a popup when the player enters the menu, in order.</summary>
+    /// <summary>Called one after another when the player enters the menu. Each may open a popup.</summary>
     public static List<Func<WaitTokenBase?>> showers { get; } = [];
 
     public static MainMenuManager? Instance => InstanceOrNull;
@@ -59,7 +59,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         menu.BackAllToMainMenu();
     }
 
-    /// <summary>Returns the rectangle of the button for the tab where the player can use an item.</summary>
+    /// <summary>Returns the tab button that leads to an item's screen.</summary>
     public static UiRect? GetTabRect(string itemId) => InstanceOrNull?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
     {
         GameItemType.Ship or GameItemType.Drone or GameItemType.EvolutionStone => "upgrade",

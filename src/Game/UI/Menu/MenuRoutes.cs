@@ -56,7 +56,7 @@ public static class MenuRoutes
             BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
         }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
-        // Open the menu at the hangar's tab if the player should visit the hangar first.
+        // Open the hangar if the player should visit it before the next battle.
         if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }

@@ -39,7 +39,7 @@ public sealed class PopupBuyEnergyManager : Component
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
         var popup = ViewResources.Instance.Require<PopupBuyEnergyManager>(Where);
-        // If StartOrOffer opened the popup, keep its setting, because a battle may start next.
+        // An open popup keeps its setting. Otherwise, the rewards popup could cover a battle that starts next.
         if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
         return popup;

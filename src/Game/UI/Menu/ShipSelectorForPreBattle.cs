@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Lets the player select a ship for a battle, and sells missing tickets.</summary>
+/// <summary>Lets the player select a ship for a battle. Sells tickets for ships that need one.</summary>
 public sealed class ShipSelectorForPreBattle : Component
 {
     private const float ScrollSeconds = 0.25f;
@@ -121,7 +121,7 @@ public sealed class ShipItemUiForPreBattle : Component
         if (Id.Length > 0 && change.id == ShipTable.GetTicketUseId(Id)) UpdateTicketUseAmount();
     }, this);
 
-    /// <summary>Updates the number of tickets, because the ship may have become free to use.</summary>
+    /// <summary>Updates the ticket display, because the ship may no longer need tickets.</summary>
     protected override void OnEnabled()
     {
         if (Id.Length > 0) UpdateTicketUseAmount();

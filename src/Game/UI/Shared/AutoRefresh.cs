@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Calls <paramref name="write"/> whenever the values on a part of the screen may have changed.</summary>
+/// <summary>Calls <paramref name="write"/> whenever the displayed values may be outdated.</summary>
 /// <param name="listen">Subscribes an action to all events that may change the values.</param>
 public sealed class AutoRefresh(Action write, Func<Action, Disposable?>? listen = null) : Component
 {

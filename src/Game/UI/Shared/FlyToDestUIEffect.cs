@@ -26,7 +26,7 @@ public sealed record FlyData
 {
     public int totalValue { get; init; }
 
-    /// <summary>Canvas on which <see cref="startPosition"/> lies. Must be set.</summary>
+    /// <summary>Canvas on which <see cref="startPosition"/> lies. The effect throws an exception if this is null.</summary>
     public UiRect? fromCanvas { get; init; }
 
     public Vector2 startPosition { get; init; }

@@ -56,7 +56,7 @@ public static class MissingItemAnimations
     /// <summary>Makes an amount blink red to show that the player has too little.</summary>
     public static void DoBlinkMissing(this Label amount)
     {
-        // Stopping a running blink restores the original colour.
+        // Stop a running blink first, so that the label has its original colour again.
         Tweens.Kill(amount);
         amount.DoBlinkColor(amount.Color, new Color(1f, 0f, 0f), Seconds, Blinks);
     }

@@ -29,7 +29,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Amounts that the player owns but that are not displayed yet, by item id.</summary>
     private readonly Dictionary<string, float> hiddenAmounts = [];
 
-    /// <summary>Popups outside the menu during which the coins and gems stay visible.</summary>
+    /// <summary>Open popups that keep the coins and gems visible outside the menu.</summary>
     private readonly HashSet<ViewAnim> popupsWithBalances = [];
 
     public required ViewAnim viewAnim;
@@ -95,7 +95,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
-    /// <summary>Shows an item other than coins or gems flying to its destination.</summary>
+    /// <summary>Shows an item flying to its destination. Coins and gems have their own methods.</summary>
     public void PlusItemEffect(Sprite icon, int count, Vector2 from, Vector2 to) =>
         PlusEffect(count, m_itemTemplate(icon), m_canvas, from, to, _ => { });
 
@@ -163,7 +163,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
-    /// <summary>Updates the balances at the end of the frame, so that animations can hide rewards first.</summary>
+    /// <summary>Updates the balances at the end of the frame, so that animations can exclude new rewards first.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;

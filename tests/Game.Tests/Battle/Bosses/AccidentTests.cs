@@ -79,7 +79,7 @@ public class AccidentTests
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
                 GetDummyAttackStart(fight.Boss).Add(() => next++);
-                // The dummy attack runs at most twice before another attack has its turn.
+                // By the third start of the dummy attack, the inactive attack must have had its turn.
                 if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }

@@ -12,7 +12,7 @@ public sealed class BossCombatTests : IDisposable
 
     public void Dispose() => range.Dispose();
 
-    /// <summary>Attack that takes some seconds and records when it starts.</summary>
+    /// <summary>Attack that lasts the given number of seconds and records when it starts.</summary>
     private sealed class Attack(string name, float seconds, List<string> log) : BossCombat
     {
         protected override System.Collections.IEnumerator AttackTimeline()

@@ -48,7 +48,7 @@ public class WayThroughTests
         var attack = BossAttacks.Of(boss)[index];
         BossAttacks.Start(boss, attack);
 
-        // Cells that the ship can have reached without being hit.
+        // Cells that the ship could have reached by now without being hit.
         var isFree = Enumerable.Repeat(true, Cells).ToArray();
         var minFreeCells = Cells;
         var (bullets, begin) = (new List<Collider>(), Time.Now);

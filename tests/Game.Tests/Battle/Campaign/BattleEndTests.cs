@@ -81,7 +81,7 @@ public sealed class BattleEndTests
     public void Leaving_a_battle_right_after_the_last_hit_keeps_the_win(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
-        // Open the pause menu at the moment of the last hit.
+        // To leave through the pause menu, open it just before the last hit, which WinLevel simulates.
         if (!closesTheWindow) fight.Press(Input.BackKey);
         fight.Battle.WinLevel();
         fight.Host.Run(1);
@@ -240,7 +240,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_back_key_and_a_return_from_another_window_pause_the_battle()
+    public void Pressing_back_or_returning_from_another_window_pauses_the_battle()
     {
         using var fight = new CampaignFight();
         fight.Press(Input.BackKey);

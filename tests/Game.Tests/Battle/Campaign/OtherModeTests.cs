@@ -32,7 +32,7 @@ public sealed class OtherModeTests
             fight.WinThrough();
             Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
         }
-        // The gun level must never fall before it has reached its maximum.
+        // The gun level must rise step by step until it reaches its maximum, without falling in between.
         Assert.Equal(levels.Distinct().Order(), levels.Take(levels.Distinct().Count()));
         Assert.True(BossModeDI.GetBossModeLevelSgData(3).mediumCompleted);
         Assert.Empty(fight.Host.Errors);
@@ -111,7 +111,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_endless_stage_cannot_be_completed_while_the_ship_is_destroyed(bool isRevived)
+    public void If_the_ship_is_destroyed_an_endless_stage_is_completed_only_after_a_revive(bool isRevived)
     {
         using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);

@@ -11,7 +11,7 @@ public sealed class PilotTests
     [InlineData(Mode.Boss, 1)]
     public void The_autopilot_with_average_skill_completes_battles(Mode mode, int level)
     {
-        // This test only finds levels that are impossible or never end.
+        // This limit is high, because the test only looks for levels that are impossible or never end.
         const int MaxDeaths = 3;
         var result = Flight.Fly(new Order(mode, level, DifficultType.Easy, Seed: 1, Skill: 0.5f));
         Assert.Null(result.Fault);
@@ -24,7 +24,7 @@ public sealed class PilotTests
     public void The_win_probability_is_calculated_from_the_lives_and_the_deaths_in_each_wave()
     {
         Assert.Equal(1f, Chance(1, [0, 0], [0, 0]));
-        // One death in two attempts means a probability of 0.5 to die in the wave.
+        // In each wave, the ship died in one of two attempts, so it survives both with 0.5 * 0.5.
         Assert.Equal(0.25f, Chance(1, [1, 0], [0, 1]));
         Assert.Equal(0.75f, Chance(2, [1, 0], [0, 1]));
         Assert.Equal(0f, Chance(2, [2, 0], [3, 0]));

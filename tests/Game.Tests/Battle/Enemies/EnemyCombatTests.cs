@@ -51,7 +51,7 @@ public sealed class EnemyCombatTests : IDisposable
     [InlineData(7f, 0)]
     [InlineData(-3f, 0)]
     [InlineData(-1.9f, 1)]
-    public void Enemies_do_not_fire_off_screen_or_from_the_bottom_third_of_the_screen(float height, int expected)
+    public void Enemies_never_fire_while_off_screen_or_in_the_bottom_third_of_the_screen(float height, int expected)
     {
         var combat = Fight(gun => new EnemyCombatClassic { gun = gun }, height);
         combat.SetCombatData(EveryTwoSeconds);
@@ -89,7 +89,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_herald_fires_a_wall_of_bullets_with_a_single_gap_below_itself()
+    public void A_herald_fires_a_wall_of_bullets_with_a_single_gap_below_the_herald()
     {
         var bullets = arena.Add("herald").Object.GetInChildren<GunBulletNormal>()!.listBulletData.Select(x => x.posX).Order().ToList();
         var gaps = bullets.Zip(bullets.Skip(1)).Where(x => x.Second - x.First > 1f).ToList();

@@ -65,7 +65,7 @@ public class GunDataTests
     }
 
     [Fact]
-    public void Reaching_a_new_gun_level_does_not_reset_the_cooldown()
+    public void A_new_gun_level_does_not_reset_the_time_until_the_next_shot()
     {
         using var range = new FiringRange();
         var guns = new[] { 1, 2, 3, 5 }.ToDictionary(level => level, _ => range.Add(Gun(range)));

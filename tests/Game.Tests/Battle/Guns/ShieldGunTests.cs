@@ -117,7 +117,7 @@ public class ShieldGunTests
         Assert.All(range.Shots.Where(shot => shot.Speed == 1f), shot => Assert.Equal(3f, shot.Position.Length(), 0.01f));
     }
 
-    /// <summary>Shields start at 0 s, at 5 s, and 10 s after the second has ended.</summary>
+    /// <summary>Shields start after 0 s and 5 s, and again 10 s after both have ended.</summary>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]
     [InlineData(7f, "0-12 22-29")]

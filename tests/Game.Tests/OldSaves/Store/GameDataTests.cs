@@ -44,7 +44,7 @@ public sealed class GameDataTests : IDisposable
     }
 
     [Fact]
-    public void A_database_table_that_failed_to_load_is_loaded_again_at_its_next_use()
+    public void A_database_table_that_failed_to_load_is_loaded_again_on_its_next_use()
     {
         GameDataDB.Install();
         PairTable.Query = "SELECT * FROM nothing";

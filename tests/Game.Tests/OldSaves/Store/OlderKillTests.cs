@@ -5,7 +5,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Game.Tests.OldSaves.Store;
 
-/// <summary>Tests that the legacy save survives when the game is killed, as <see cref="KillTests"/> does for the current save.</summary>
+/// <summary>Like <see cref="KillTests"/>, but for the legacy save, which must survive when the game is killed.</summary>
 public sealed class OlderKillTests : OlderStore
 {
     [Fact]
