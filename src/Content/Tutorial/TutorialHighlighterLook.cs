@@ -120,9 +120,7 @@ public static class TutorialHighlighterLook
             Point(middle, size);
         }
 
-        /// <summary>
-        /// Makes the hand point up at the element, so that it does not hide what is written above it. Without enough space below, the hand points down.
-        /// </summary>
+        /// <summary>Makes the hand point up, so that it hides no text above the element. Without space below, it points down.</summary>
         private void Point(Vector2 middle, Vector2 size)
         {
             attention = MathF.Max(0f, attention - 2f * Time.UnscaledDelta);
