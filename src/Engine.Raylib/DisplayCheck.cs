@@ -51,7 +51,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     public void Dispose()
     {
         Raylib.SetTraceLogCallback(null);
-        // Not closed before the window is open: a virtual X server may restart without clients.
+        // Not closed earlier, because a virtual X server may restart when its last client disconnects.
         if (display != 0) _ = XCloseDisplay(display);
     }
 
@@ -75,7 +75,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     /// <summary>True if the message's error code means that the graphics driver cannot open a window.</summary>
     private static bool IsFatalError(string text) =>
         text.Contains("65542") || text.Contains("65543") || text.Contains("65545")
-        // 65544 is a general error. It is fatal only if it comes from the graphics driver.
+        // Error 65544 can have many causes. It is fatal only if the graphics driver reports it.
         || (text.Contains("65544") && (text.Contains("WGL:") || text.Contains("GLX:") || text.Contains("EGL:")));
 
     [DllImport("libX11.so.6")] private static extern nint XOpenDisplay(string? name);

@@ -105,7 +105,7 @@ public sealed unsafe class GameWindow : IDisposable
         }
 
         var start = Stopwatch.GetTimestamp();
-        // A long first frame must not skip the beginning of animations.
+        // Animations must not skip ahead after a slow first frame or after the computer has slept.
         var seconds = Stopwatch.GetElapsedTime(frameStart, start).TotalSeconds;
         if (isFirstFrame || seconds > SleepThresholdSeconds) seconds = 1.0 / (App.RefreshRate > 0 ? App.RefreshRate : 60);
         frameStart = start;
@@ -222,7 +222,7 @@ public sealed unsafe class GameWindow : IDisposable
         backend.SetWindowSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (Raylib.WindowShouldClose()) App.Quit();
         var minimized = !options.Unfocused && Raylib.IsWindowMinimized();
-        // The game pauses after losing the focus and resumes before regaining it.
+        // Order of the events: the focus is lost before the pause and regained after it.
         if (!HasFocus) App.SetFocus(false);
         App.SetPaused(minimized);
         if (HasFocus) App.SetFocus(true);

@@ -60,7 +60,7 @@ internal sealed unsafe class GpuShader
         }
         """;
 
-    // Cubic interpolation smooths the tiny texture. Noise prevents banding in dark gradients.
+    // Blurs the sky in the letterbox bars by enlarging a tiny copy of it. Noise prevents banding.
     private const string BlurSource = """
         uniform float light;
         vec4 weights(float t)
@@ -125,7 +125,7 @@ internal sealed unsafe class GpuShader
 
     public void Unload() => Rlgl.UnloadShaderProgram(id);
 
-    /// <summary>Sets the shader's parameters and resets all others to 0.</summary>
+    /// <summary>Sets the shader's parameters. Those without a new value are reset to 0.</summary>
     public void Set(Dictionary<string, MaterialValue> values)
     {
         foreach (var (name, value) in values)

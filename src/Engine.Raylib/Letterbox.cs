@@ -18,7 +18,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     /// <summary>Duration of the fade to another sky. A faster one would distract.</summary>
     private const double FadeSeconds = 0.8;
 
-    /// <summary>Fraction cropped from each edge of the sky, where mipmaps contain neighbouring sprites.</summary>
+    /// <summary>Fraction cropped from each edge of the sky's sprite, where mipmaps blend in neighbouring sprites.</summary>
     private const float EdgeMargin = 0.12f;
 
     private readonly GpuBuffer buffer = new(indices, quads: 6);
@@ -32,7 +32,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     /// <summary>Progress of the fade to the new sky, from 0 to 1.</summary>
     private double fadeProgress;
 
-    /// <param name="newSky">New sky to fade to. Null to keep the current one.</param>
+    /// <param name="newSky">Sprite of the sky that the bars fade to. Null to keep the current one.</param>
     public void Draw(Sprite? newSky, (int Width, int Height) window, (int X, int Y, int Width, int Height) game)
     {
         if (newSky is not null && newSky != sky)

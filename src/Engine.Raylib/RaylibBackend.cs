@@ -41,7 +41,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 
     public DrawList? LastFrame { get; private set; }
 
-    /// <summary>Fits the game into a window of this size and keeps its aspect ratio.</summary>
+    /// <summary>Fits the game into a window of this size without changing the game's aspect ratio.</summary>
     public void SetWindowSize(int width, int height)
     {
         window = (width, height);
@@ -253,13 +253,12 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
         return texture;
     }
 
-    /// <summary>Frees the GPU memory of garbage-collected textures. Must not run during a pass.</summary>
+    /// <summary>Frees the GPU memory of garbage-collected textures. Unbinds the framebuffer, so call it after all passes.</summary>
     private void FreeUnused()
     {
         for (var i = textures.Count - 1; i >= 0; i--)
         {
             if (textures[i].Texture.Id != 0 && textures[i].Owner.TryGetTarget(out _)) continue;
-            // Unloading a render target unbinds the current framebuffer.
             textures[i].Texture.Unload();
             textures.RemoveAt(i);
         }

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Reads the button events that the X server sends to the game's window before Raylib handles them.</summary>
+/// <summary>Reads the mouse button events of the game's window before Raylib handles them.</summary>
 internal sealed unsafe class X11Mouse : IDisposable
 {
     private const int ButtonPress = 4;

@@ -25,7 +25,7 @@ public static class GameLoop
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
-            // New bullets may hit something in this step, so they must be started first.
+            // New bullets may hit something in this step, so their OnStart must run first.
             RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }

@@ -102,7 +102,7 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // Otherwise, the test runner would wait on this thread for frames that never run.
+        // Without this, the test runner would wait on this thread for frames that never run.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= OnLogWritten;
         Log.ToConsole = true;

@@ -179,7 +179,7 @@ internal static class GameProgram
             App.LoadHooks.Add(() => ScreensPage.Show(screen, hasBackButton: options.Shot is null));
     }
 
-    /// <summary>Start time of the game. Its process may have run the play script first.</summary>
+    /// <summary>Start time of the game, or of the play script if that started the game.</summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
         ? DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).LocalDateTime
@@ -205,7 +205,7 @@ internal static class GameProgram
     {
         if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
         var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
-        // In the game itself, an ad at startup could make this wait last forever.
+        // Wait for the loading screen only in the gallery. In the game, an ad could keep it open.
         if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
         if (isLoading)
             Log.Warning("The screenshot shows the loading screen. Use a higher value for --after.");

@@ -1,6 +1,6 @@
 namespace Vantoria.Desktop;
 
-/// <summary>Selects the data folder. Only the game itself uses the player's own.</summary>
+/// <summary>Selects the data folder. Tools such as the gallery never use the player's save.</summary>
 internal sealed class SaveFolder : IDisposable
 {
     private readonly bool isTemporary;

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A shape that detects contacts. Enable them for its layer with <see cref="Contacts.SetLayersCollide"/>.</summary>
+/// <summary>A shape that detects contacts, once <see cref="Contacts.SetLayersCollide"/> has enabled them for its layer.</summary>
 public abstract class Collider : Component
 {
     private static readonly List<Collider> Buffer = [];
@@ -90,7 +90,7 @@ public sealed class CircleCollider : Collider
 {
     public CircleCollider() => CornerRadius = 0.5f;
 
-    /// <summary>Radius in local units. If the object's scale is not uniform, its larger component counts.</summary>
+    /// <summary>Radius in local units. It is multiplied by the object's horizontal or vertical scale, whichever is larger.</summary>
     public float Radius
     {
         get => CornerRadius;

@@ -111,7 +111,7 @@ public static partial class Contacts
         Gravity = new Vector2(0f, -9.81f);
     }
 
-    /// <summary>Tests a layer's colliders against all layers with fewer colliders, since the reverse is slower.</summary>
+    /// <summary>Finds the contacts between a layer and all layers with fewer colliders.</summary>
     private static void FindTouches(int layer)
     {
         var many = ByLayer[layer].Items;
@@ -120,6 +120,7 @@ public static partial class Contacts
         {
             var other = BitOperations.TrailingZeroCount(others);
             var few = ByLayer[other].Items;
+            // The layer with more colliders handles each pair of layers, because that is faster.
             if ((few.Length, other).CompareTo((many.Length, layer)) > 0) continue;
             foreach (var collider in few) Candidates.Add(collider);
         }
@@ -135,7 +136,7 @@ public static partial class Contacts
                 {
                     var i = from + BitOperations.TrailingZeroCount(near);
                     var target = Candidates.Collider(i);
-                    // Within one layer each pair comes up twice.
+                    // Within one layer each pair comes up twice, so skip it once.
                     if (target.ListedLayer == layer && target.ContactId >= collider.ContactId) continue;
                     if (Shape.TouchWhileMoving(shape, Candidates.Shape(i), out var time)) RecordTouch(collider, target, time,
                         Vector2.DistanceSquared(shape.Center, Candidates.Shape(i).Center));

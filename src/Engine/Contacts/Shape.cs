@@ -14,7 +14,7 @@ internal struct Shape
     /// <summary>Direction of the box's right axis in world space. May be uninitialised for a circle.</summary>
     public Vector2 Right;
 
-    /// <summary>Radius of a circle. A box always has sharp corners, so this is 0.</summary>
+    /// <summary>Radius of a circle. 0 for a box.</summary>
     public float CornerRadius;
 
     /// <summary>Radius of the circle around the centre that contains the whole shape.</summary>

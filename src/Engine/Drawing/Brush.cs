@@ -67,7 +67,7 @@ internal readonly ref struct Brush
                     new Vector2(u[column + 1], v[row + 1]));
     }
 
-    /// <summary>Repeats the sprite at its own size times the scale, starting at the lower left corner.</summary>
+    /// <summary>Fills the area with scaled copies of the sprite, starting at the area's lower left corner.</summary>
     public void DrawTiled(Sprite sprite, float scale)
     {
         if (!(sprite.PixelSize.X >= 1f && sprite.PixelSize.Y >= 1f)) return;
@@ -138,7 +138,7 @@ internal readonly ref struct Brush
         return new Vector2(cos * direction, -sin);
     }
 
-    /// <summary>Clips a polygon to the normal's side of a line. Returns the number of corners.</summary>
+    /// <summary>Clips a polygon at a line, keeping the side that the normal points to. Returns the corner count.</summary>
     private static int ClipPolygon(ReadOnlySpan<Vector2> shape, Span<Vector2> into, Vector2 through, Vector2 normal)
     {
         var count = 0;

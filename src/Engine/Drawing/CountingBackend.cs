@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Keeps the last draw list for tests and benchmarks instead of drawing it.</summary>
+/// <summary>Counts quads and draw commands for tests and benchmarks instead of drawing the frame.</summary>
 public sealed class CountingBackend : IRenderBackend
 {
     public DrawList Last { get; private set; } = new();

@@ -42,7 +42,7 @@ public struct DrawPass
     /// <summary>Colour to which the target is cleared before drawing. Null to keep its content.</summary>
     public Color? Clear;
 
-    /// <summary>Render target that finally receives the pass's image, directly or through an effect. Null for the window.</summary>
+    /// <summary>Render target for the pass's image after any effect. Null for the window.</summary>
     public RenderTarget? Output;
 
     /// <summary>Transforms the pass's vertices to clip space (-1 to 1).</summary>
@@ -175,7 +175,7 @@ public sealed class DrawList
 
         static bool Reaches(Vector2 point, Vector2 corner)
         {
-            // Distance in clip space: less than half a pixel, even in an 8K window.
+            // In clip space, this is less than half a pixel, even in an 8K window.
             const float Tolerance = 0.0001f;
             var distance = point * corner;
             return MathF.Min(distance.X, distance.Y) >= 1f - Tolerance;
@@ -232,7 +232,7 @@ public sealed class DrawList
         if (passCount == 0) throw new InvalidOperationException("Nothing can be drawn before a pass has begun.");
         clipChanged = false;
         (this.texture, this.material) = (texture, material);
-        // A clip area may have been pushed and popped without drawing. Then the last command continues.
+        // Continue the last command if a clip area was pushed and popped without drawing.
         if (commandCount > passes[passCount - 1].FirstCommand)
         {
             ref var last = ref commands[commandCount - 1];

@@ -18,7 +18,7 @@ public interface IRenderBackend
 /// <summary>Builds the draw list of each frame and passes it to the backend, if there is one.</summary>
 public static class FrameRenderer
 {
-    /// <summary>Size of the game's area in reference pixels. One is 1/720 of the area's width.</summary>
+    /// <summary>Size of the game's area in reference pixels. It is the same in every window.</summary>
     public static readonly Vector2 ReferenceSize = new(720f, 1280f);
 
     /// <summary>Reference pixels per world unit.</summary>

@@ -106,7 +106,7 @@ public sealed class LineRenderer : Renderer
             var tint1 = Material.Tint(Color.At((start + length * t1) / total));
             if (Sprite is null)
             {
-                // Adds a soft edge, one pixel wide. Sprites already have soft edges.
+                // Lines without a sprite need a soft edge, one pixel wide.
                 var (soft0, soft1) = (s0.Normalized * pixel, s1.Normalized * pixel);
                 AddBand(list, texture, world, (p0 + s0, p1 + s1), (p0 + s0 - soft0, p1 + s1 - soft1), uvMin, uvMax,
                     (default, default), (tint0, tint1));
@@ -120,7 +120,7 @@ public sealed class LineRenderer : Renderer
         }
     }
 
-    /// <summary>Adds a quad. Its left and right edges are given by their lower and upper ends.</summary>
+    /// <summary>Adds a quad between a left and a right edge.</summary>
     private void AddBand(DrawList list, Texture texture, in Matrix3x2 world, (Vector2 Low, Vector2 High) left, (Vector2 Low, Vector2 High) right,
         Vector2 uvMin, Vector2 uvMax, (Vector4 Low, Vector4 High) leftTint, (Vector4 Low, Vector4 High) rightTint)
     {

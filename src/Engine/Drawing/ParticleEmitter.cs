@@ -15,10 +15,10 @@ public sealed class ParticleEmitter : Renderer
     private float pendingCount;
     private bool emitting;
 
-    /// <summary>Sprites from which one is picked at random for each particle.</summary>
+    /// <summary>Sprites of the particles. <see cref="Animated"/> decides how they are used.</summary>
     public Sprite[] Sprites { get; set; } = [];
 
-    /// <summary>True to play the sprites as an animation. False to pick one at random.</summary>
+    /// <summary>True if each particle plays the sprites as an animation. Otherwise, it shows a random one.</summary>
     public bool Animated { get; set; }
 
     public bool PlayOnEnable { get; set; } = true;

@@ -26,10 +26,10 @@ public static class Input
 
     private static readonly List<Touch> Current = [];
 
-    /// <summary>Strokes of the touches in <see cref="Current"/>, in the same order.</summary>
+    /// <summary>The finger's path for each touch in <see cref="Current"/>, in the same order.</summary>
     private static readonly List<Stroke> Reported = [];
 
-    /// <summary>New strokes wait here while the finger's previous stroke is still being reported.</summary>
+    /// <summary>New touches wait here while the same finger's previous touch is still being reported.</summary>
     private static readonly List<Stroke> PendingStrokes = [];
 
     private static readonly Queue<Action> QueuedEvents = new();
@@ -74,7 +74,7 @@ public static class Input
         if (phase == TouchPhase.Began)
         {
             if (isDown) return;
-            // A click that is still pending, as on a slow machine, is dropped.
+            // Drop the finger's previous click if it is still pending, which happens on slow machines.
             if (pending >= 0) PendingStrokes.RemoveAt(pending);
             PendingStrokes.Add(new Stroke(id, position));
         }
@@ -99,7 +99,7 @@ public static class Input
     public static void DiscardPending()
     {
         PendingStrokes.RemoveAll(stroke => stroke.EndPhase is not null);
-        // Events are applied before they are discarded, since they also update the held keys.
+        // Apply queued events even here, because they also update the held keys.
         while (QueuedEvents.TryDequeue(out var apply)) apply();
         ClearFrameInput();
     }

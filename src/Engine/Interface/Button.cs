@@ -51,7 +51,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// <summary>Scale of the button while it is pressed. 1 disables the effect.</summary>
     public float PressedScale { get; set; } = 0.93f;
 
-    /// <summary>True if a double click may hit two buttons with this setting. Unsafe for purchases.</summary>
+    /// <summary>True if a double click may press two different buttons that both have this setting. Unsafe for purchases.</summary>
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>Seconds for which the button ignores presses after it appears, to prevent accidental purchases.</summary>

@@ -26,10 +26,10 @@ public sealed class Canvas : Renderer
     /// <summary>Camera that shows the canvas. Null for the main camera.</summary>
     public Camera? Camera { get; set; }
 
-    /// <summary>Seconds for which a canvas that opens by itself ignores touches, until the player notices it.</summary>
+    /// <summary>Seconds for which a canvas ignores touches if it appears without a click by the player.</summary>
     public double InputDelaySeconds { get; set; } = 0.28;
 
-    /// <summary>True if the canvas always opens by itself, so <see cref="InputDelaySeconds"/> applies even after a click.</summary>
+    /// <summary>True if clicks never open this canvas. <see cref="InputDelaySeconds"/> then applies even right after a click.</summary>
     public bool OpensAutomatically { get; set; }
 
     private Canvas? ParentCanvas => Object.Parent?.GetInParents<Canvas>();
@@ -39,13 +39,13 @@ public sealed class Canvas : Renderer
 
     protected internal override bool IsOnScreen => RootCanvas.Space == CanvasSpace.Screen;
 
-    /// <summary>True while this canvas or a parent canvas ignores touches after opening by itself.</summary>
+    /// <summary>True while this canvas or a parent canvas ignores touches because of <see cref="InputDelaySeconds"/>.</summary>
     internal bool IsInputDelayed => Time.ExactUnscaledNow < inputBlockedUntil || ParentCanvas is { IsInputDelayed: true };
 
     protected internal override void OnEnabled()
     {
         Active.Add(this);
-        // A canvas that opens after a click was probably opened by the player.
+        // If the player has just clicked, they probably opened this canvas, so it needs no delay.
         inputBlockedUntil = TouchRouter.HasJustActed && !OpensAutomatically ? 0.0 : Time.ExactUnscaledNow + InputDelaySeconds;
         var rect = Object.RequireRect();
         if (ParentCanvas is not null) return;
@@ -174,7 +174,7 @@ public sealed class UiGroup : Component, IFadable
     /// <summary>True if the controls react to touches. If not, they still cover the elements behind them.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>True if the elements receive touches. If not, touches reach the elements behind them.</summary>
+    /// <summary>True if the elements receive touches. Otherwise, touches pass through to the elements behind them.</summary>
     public bool BlocksTouches { get; set; } = true;
 }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Shows a sprite, as a nine-slice if it has a border, or a plain rectangle.</summary>
+/// <summary>Shows a sprite, or a plain rectangle without one. Sprites with a border are drawn as nine-slices.</summary>
 public sealed class Image : Graphic, IContent
 {
     private Sprite? sprite;

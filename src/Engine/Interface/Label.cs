@@ -7,7 +7,7 @@ public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>Below this fraction of its wrapped size, text is wrapped instead of shrunk to one line.</summary>
+    /// <summary>Minimum font size for a single line, relative to the font size with line breaks. Smaller text is wrapped.</summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();

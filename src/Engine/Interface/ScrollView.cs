@@ -174,7 +174,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         }
         if (offset != inside)
         {
-            // Beyond its end, the content slows down quickly and springs back.
+            // Content that has scrolled past its end slows down quickly and springs back.
             speed *= MathF.Exp(-18f * seconds);
             offset += speed * seconds;
             offset += (inside - offset) * (1f - MathF.Exp(-11f * seconds));
@@ -187,7 +187,7 @@ public sealed class ScrollView : Component, IDraggable, IWheelable, ITouchable
         return offset + speed * seconds;
     }
 
-    /// <summary>Returns the offset during a drag. Beyond its end, the content follows the finger less.</summary>
+    /// <summary>Returns the offset during a drag. Past the content's end, it lags behind the finger.</summary>
     private float ApplyResistance(float wanted, float range, float view)
     {
         var beyond = wanted < 0f ? wanted : wanted > range ? wanted - range : 0f;

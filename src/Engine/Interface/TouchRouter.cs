@@ -100,7 +100,7 @@ internal static class TouchRouter
     /// <summary>Time at which the player last pressed or released an element, or pressed the back key.</summary>
     private static double lastActionTime;
 
-    /// <summary>Seconds for which the player has seen the game, to measure the input delay of buttons.</summary>
+    /// <summary>Seconds on the clock that measures the input delay of buttons. Long frames barely advance it.</summary>
     internal static double SeenSeconds { get; private set; }
 
     /// <summary>True shortly after the player has used an element or the back key.</summary>
@@ -116,7 +116,7 @@ internal static class TouchRouter
 
     public static void Route()
     {
-        // A long frame may load a popup. The player sees it only afterwards.
+        // Count only part of a long frame: a popup that it loaded was not visible yet.
         SeenSeconds += Math.Min(Time.UnscaledDelta, MaxSeenFrameSeconds);
         if (Input.IsKeyDown(Input.BackKey)) lastActionTime = Time.ExactUnscaledNow;
         for (var i = Presses.Count - 1; i >= 0; i--) CancelIfLost(Presses[i]);
@@ -163,7 +163,7 @@ internal static class TouchRouter
     /// <summary>True while the button's input delay is running.</summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
-        // A press here that did not reach the button restarts the delay.
+        // An earlier press at this position that did not reach the button restarts the delay.
         || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds
             && Ui.IsAt(previous.Position, button.Object));
 
@@ -205,7 +205,7 @@ internal static class TouchRouter
             press.Cancel();
             lastReceivedPress = default;
             lastPress = default;
-            // A button on a dragged list is released, but a dragged element stays pressed.
+            // Dragging a list releases the button under the finger. An element that is itself dragged stays pressed.
             if (press.Target is not null && ((Component)draggable).Object != press.Target) Release(press);
             InvokeDragHandler(press, static (x, p) => x.OnDragStart(p));
             return;
@@ -311,7 +311,7 @@ internal static class TouchRouter
     private static void InvokeDragHandler(Press press, Action<IDraggable, Press> call) =>
         SafeCall.Run(call, press.Dragged!, press, (Component)press.Dragged!);
 
-    /// <summary>Returns a copy, since callbacks may change the object's components.</summary>
+    /// <summary>Returns the object's enabled components of a type, copied because callbacks may change the list.</summary>
     private static T[] GetEnabled<T>(SceneObject x) where T : class
     {
         var count = 0;

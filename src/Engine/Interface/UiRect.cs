@@ -313,7 +313,7 @@ public sealed class UiRect : Component
         Resize(newSize, markLayout: false);
     }
 
-    /// <summary>Called by layouts. The start is measured from the parent's left or top edge.</summary>
+    /// <summary>Sets the element's start and length along one axis, measured from the parent's left or top edge.</summary>
     internal void PlaceOnAxis(int axis, float start, float length)
     {
         // A layout measures from the parent's upper left corner, so the element is anchored there.

@@ -58,7 +58,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         private set => Transform.Children = value;
     }
 
-    /// <summary>Callbacks of all components ever added. Objects without a callback can be skipped.</summary>
+    /// <summary>Callbacks that the components may implement. All others can be skipped without checking each component.</summary>
     internal Callbacks ImplementedCallbacks { get; private set; }
 
     internal List<Component> ComponentList => components;
@@ -66,7 +66,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>The object's rectangle. Null if it is not a UI element.</summary>
     public UiRect? Rect { get; private set; }
 
-    /// <summary>Returns the object's rectangle, or adds one if there is none.</summary>
+    /// <summary>Returns the object's rectangle, after adding it if it is missing.</summary>
     internal UiRect RequireRect()
     {
         if (Rect is null) Add(new UiRect());
@@ -238,7 +238,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     // Before the object is added to a scene, its own flag counts.
     private bool IsActiveForSearch => Scene is null ? active : ActiveInHierarchy;
 
-    /// <summary>Returns the child with a name, or the descendant at a path such as "body/arm".</summary>
+    /// <summary>Returns the child with the given name, or the descendant at a path such as "body/arm".</summary>
     public SceneObject? Find(string path)
     {
         var slash = path.IndexOf('/');

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Builds scene objects of one kind. Add a <see cref="TemplateAttribute"/> to load it by path.</summary>
+/// <summary>Builds scene objects of one kind. To load a template by path, mark its field with <see cref="TemplateAttribute"/>.</summary>
 public abstract class Template
 {
     private readonly Func<SceneObject> build;
@@ -14,7 +14,7 @@ public abstract class Template
     /// <summary>Resource path. Null if the template was not loaded by its path.</summary>
     public string? Path { get; internal set; }
 
-    /// <summary>An instance for reading a template's properties. It is built once and never added to a scene.</summary>
+    /// <summary>An instance for reading this template's properties. It is built once and never added to a scene.</summary>
     public SceneObject PrototypeObject => prototype ??= build();
 
     /// <summary>Builds a new object without adding it to a scene.</summary>
@@ -74,7 +74,7 @@ public static class Templates
 
     internal static IReadOnlyDictionary<string, FieldInfo> SceneFields => ScenesByName;
 
-    /// <summary>Registers all [Template] and [Scene] fields of an assembly without building anything.</summary>
+    /// <summary>Registers an assembly's [Template] and [Scene] fields. Their objects are built later.</summary>
     public static void AddFrom(Assembly assembly)
     {
         if (!Known.Add(assembly)) return;

@@ -6,7 +6,7 @@ namespace Nimbrel.Engine;
 /// <summary>Position, rotation and scale of an object relative to its parent. Rotations are in degrees, counter-clockwise.</summary>
 public sealed class Transform
 {
-    // The small fields come before the matrix, so that they share a cache line.
+    // Keep the small fields in front of the matrix, so that one cache line holds all of them.
     private float localRotation;
     private bool dirty = true;
     private Vector2 localPosition;

@@ -31,7 +31,7 @@ public sealed class SoundDatabase
         return database;
     }
 
-    /// <summary>True if a file is corrupt, locked or deleted.</summary>
+    /// <summary>True if the error means that a file is corrupt, locked or deleted.</summary>
     private static bool IsFileError(Exception error) => error is InvalidDataException or IOException or UnauthorizedAccessException;
 
     private SoundGroup Read(string path, string family, string name, Entry entry)
@@ -109,7 +109,7 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     /// <summary>Decibels by which music and other effects are lowered while this sound plays.</summary>
     public float Duck { get; init; }
 
-    /// <summary>Pitches of quick repetitions in semitones. After a pause, the first one is used again.</summary>
+    /// <summary>Pitch shifts in semitones, one for each quick repetition of the sound. A pause restarts the list.</summary>
     public IReadOnlyList<float> Climb { get; init; } = [];
 
     public bool IsTooSoon => Time.ExactUnscaledNow - lastStart < Gap;

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A variant of the QOA audio format, for music. QOA's published description explains the constants.</summary>
+/// <summary>Encodes and decodes music in a variant of QOA, whose published description explains the constants.</summary>
 public static class TuneCodec
 {
     public const string Extension = ".tune";

@@ -38,7 +38,7 @@ public sealed class VoiceMixer : ISoundBackend
 
     public void Play(SoundSource source)
     {
-        // Without an audio device, the queue fills up. Only loops must still be heard later.
+        // A full queue means that there is no audio device. Drop the oldest sound, but keep loops.
         if (queuedVoices.Count >= MaxQueuedSounds && queuedVoices.TryDequeue(out var oldest) && oldest.Source is { Loop: true, IsStopped: false })
             queuedVoices.Enqueue(oldest);
         if (Find(source.Clip) is { } samples) queuedVoices.Enqueue(new Voice(source, samples));
@@ -135,7 +135,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // The sound's time may be over before its clip is loaded. A slight delay is acceptable.
+        // Do not play a sound that ended while its clip was loading, unless the delay was short.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }
@@ -188,7 +188,7 @@ public sealed class VoiceMixer : ISoundBackend
 
         public void FadeOut() => IsFadingOut = true;
 
-        /// <summary>Lowers this sound for a more important one. UI sounds always keep their volume.</summary>
+        /// <summary>Lowers this sound's volume while a more important sound plays. UI sounds are never lowered.</summary>
         public void ApplyDucking(float decibels) =>
             duckingGain = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
 

@@ -5,7 +5,7 @@ namespace Nimbrel.Engine;
 /// <summary>Detects missing and truncated files in the folders written by the asset builder.</summary>
 public static class BuiltFiles
 {
-    /// <summary>Returns the path of a folder's stamp file, a list of the files in it.</summary>
+    /// <summary>Returns the path of a folder's stamp file, which lists the folder's files.</summary>
     public static string GetStampPath(string root, string folder) => Path.Combine(root, $".{folder.Replace('/', '.')}.stamp");
 
     /// <summary>Returns one line for each file in a folder, with its relative path and length.</summary>
@@ -13,7 +13,7 @@ public static class BuiltFiles
         new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(file => file.FullName, StringComparer.Ordinal)
             .Select(file => $"\n{Path.GetRelativePath(folder, file.FullName).Replace('\\', '/')} {file.Length}"));
 
-    /// <summary>Returns all built files that are missing or incomplete.</summary>
+    /// <summary>Returns the asset builder's output files that are missing or incomplete.</summary>
     public static List<string> FindDamaged(string root)
     {
         var damaged = new List<string>();

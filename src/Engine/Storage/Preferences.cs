@@ -43,7 +43,7 @@ public static class Preferences
         lock (Gate) return Values.GetValueOrDefault(key);
     }
 
-    /// <summary>Returns a key's values in the file and its backup: two if they differ.</summary>
+    /// <summary>Returns a key's values in the file and in its backup, without duplicates.</summary>
     public static List<string> GetWithCopy(string key)
     {
         lock (Gate) return [.. new[] { Values, CopyValues }.Select(texts => texts.GetValueOrDefault(key)).OfType<string>().Distinct()];
@@ -92,7 +92,7 @@ public static class Preferences
 
     private static SortedDictionary<string, string>? LoadCopy()
     {
-        // If neither file can be read, this throws an exception that the caller must get.
+        // If neither file can be read, this line throws. The exception must reach the caller.
         _ = Values;
         try
         {

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The game's built assets by path without extension, such as "Database/Ship Table".</summary>
+/// <summary>Loads the game's built assets. Paths have no extension, for example "Database/Ship Table".</summary>
 public static class Resources
 {
     private static readonly Dictionary<Type, Func<string, object?>> Loaders = new()

@@ -12,7 +12,7 @@ public static partial class SafeFile
 {
     private static readonly TimeSpan ReadRetryTime = TimeSpan.FromSeconds(1);
 
-    /// <summary>Time for which a change is retried while another program has the file open.</summary>
+    /// <summary>Time for which a write, move or deletion is retried while another program has the file open.</summary>
     private static readonly TimeSpan LockRetryTime = TimeSpan.FromMilliseconds(250);
 
     /// <summary>True if another program has locked the file. The codes cover Linux, macOS and Windows.</summary>
@@ -24,7 +24,7 @@ public static partial class SafeFile
         error is UnauthorizedAccessException ? Directory.Exists(path) : !IsLocked(error) && error.HResult is not (23 or 24);
 
     /// <summary>Returns the content. Null if the file does not exist, or was corrupt and has been renamed.</summary>
-    /// <param name="canSetAside">False to throw an exception for a corrupt file, because other files depend on it.</param>
+    /// <param name="canSetAside">False if a corrupt file must not be renamed. An exception is thrown instead.</param>
     public static byte[]? Read(string path, bool canSetAside = true)
     {
         var start = Stopwatch.GetTimestamp();

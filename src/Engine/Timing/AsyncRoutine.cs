@@ -25,7 +25,7 @@ public static class AsyncRoutine
         }
     }
 
-    /// <summary>Only this wait ends with the owner. Any other await continues, for example during a purchase.</summary>
+    /// <summary>Returns a task that completes after the wait. It is cancelled if the owner is deactivated first.</summary>
     internal static Task Wait(Component owner, object wait)
     {
         var completion = new TaskCompletionSource();

@@ -7,7 +7,7 @@ public static class Rng
 {
     public static Random Source { get; set; } = new();
 
-    /// <summary>Separate random numbers for effects and sounds, so that they do not change a recorded battle.</summary>
+    /// <summary>Random numbers for effects and sounds. They have their own source, so that seeded battles stay repeatable.</summary>
     public static Random ForEffects { get; private set; } = new(1);
 
     static Rng() => Statics.OnReset(() => ForEffects = new Random(1));

@@ -25,7 +25,7 @@ public sealed class Routine
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Delay of the last timed wait in seconds. The next wait is shorter by this amount.</summary>
+    /// <summary>Seconds by which the last timed wait ended too late. The next wait is that much shorter.</summary>
     public float OverrunSeconds { get; private set; }
 
     /// <summary>Ends the routine. If it is currently being executed, it continues to its next wait.</summary>

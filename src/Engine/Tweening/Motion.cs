@@ -70,7 +70,7 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
     public static Vector2 Curve(IReadOnlyList<Vector2> corners, int from, float fraction)
     {
         var (a, b, t) = (corners[from], corners[from + 1], fraction);
-        // The ends lack a neighbour, so one is added in a straight line.
+        // The first and last corner lack a neighbour, so extrapolate it in a straight line.
         var before = from > 0 ? corners[from - 1] : a + a - b;
         var after = from + 2 < corners.Count ? corners[from + 2] : b + b - a;
         return 0.5f * (2f * a + (b - before) * t

@@ -37,7 +37,7 @@ public abstract class Tween
 
     internal Sequence? ParentSequence;
 
-    /// <summary>Completed loops of an incremental parent sequence. They offset this tween's values.</summary>
+    /// <summary>Number of completed loops of the parent sequence, if that is incremental. Offsets this tween's values.</summary>
     internal int ParentLoops;
 
     private protected Tween(float duration)
@@ -270,7 +270,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Adds a callback for when the tween ends, unless its target has been destroyed.</summary>
+        /// <summary>Adds a callback for the end of the tween. Not called if its target was destroyed.</summary>
         public T OnKill(Action call)
         {
             tween.Killed += call;

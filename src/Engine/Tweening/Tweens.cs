@@ -26,7 +26,7 @@ public static class Tweens
     public static Tween To<T>(T target, Func<T, Color> get, Action<T, Color> set, Color end, float duration) where T : class =>
         new ValueTween<T, Color, ColorBlend>(target, get, set, end, duration);
 
-    /// <summary>Creates a tween without a target. Call SetTarget if its object may be destroyed.</summary>
+    /// <summary>Creates a tween without a target. Call SetTarget with the changed object if that may be destroyed.</summary>
     public static Tween To(Func<float> get, Action<float> set, float end, float duration) =>
         new ValueTween<object?, float, FloatBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 

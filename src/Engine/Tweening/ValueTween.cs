@@ -10,7 +10,7 @@ internal interface IBlend<T>
     static abstract T Add(T a, T b);
 }
 
-/// <summary>Animates a value of the target from its current value to an end value.</summary>
+/// <summary>Animates a property of the target from its current value to an end value.</summary>
 internal sealed class ValueTween<TTarget, T, TBlend> : Tween where TBlend : IBlend<T>
 {
     private readonly TTarget target;

@@ -133,7 +133,6 @@ public sealed class BootGame : Component
         yield return ad;
     }
 
-    /// <summary>True if all conditions for app-open ads are met.</summary>
     private static bool MayShowLaunchAd
     {
         get
@@ -149,7 +148,7 @@ public sealed class BootGame : Component
     {
         get
         {
-            // An unreadable save belongs to a player who has played before.
+            // If the save cannot be read, the player has played before and needs no tutorial.
             var isDue = false;
             SafeCall.Run(() => isDue = !TutorialDI.HasAnyTutorialCompleted(TutorialDI.DefaultCategory));
             return isDue;

@@ -33,7 +33,7 @@ public sealed class Desktop : IDesktop
         else Log.Info($"Notification: {title} - {text}");
     }
 
-    /// <summary>Opens the link. The Windows shell throws if no application can open it.</summary>
+    /// <summary>Opens the link. Returns false if no application can open it.</summary>
     private static bool OpenOnWindows(string link)
     {
         try
@@ -52,7 +52,7 @@ public sealed class Desktop : IDesktop
     private static async Task<bool> Run(string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(program) { UseShellExecute = false };
-        // Never insert links or texts into a command line.
+        // Pass arguments separately. In a command line, links or texts could inject further arguments.
         foreach (var argument in arguments) start.ArgumentList.Add(argument);
         try
         {

@@ -7,7 +7,7 @@ public static class GlobalVariable
 
     public static int campaignLevelSelected = 1;
 
-    /// <summary>Not used. The loaded scene determines the mode.</summary>
+    /// <summary>Has no effect, because the loaded scene determines the mode.</summary>
     public static GameModeType gameModeTypeSelected;
 
     public static int bossLevelSelected = 1;
@@ -22,7 +22,7 @@ public static class GlobalVariable
 
     public static class Battle
     {
-        /// <summary>True once the equipped super power has dropped. It drops only once per battle.</summary>
+        /// <summary>True once the pickup of the equipped super power has been dropped. It appears only once per battle.</summary>
         public static bool droppedSuperPowerEquipped;
 
         public static bool droppedBulletLevelUpEquipped;

@@ -14,7 +14,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
 {
     private long nodeIdSeq = SGConstant.defaultNodeIdSeq;
 
-    // Undoes the running transaction, latest step first. Null if there is none.
+    // Steps that undo the running transaction, latest first. Null if none is running.
     private Stack<Action>? undoSteps;
 
     public string DatabaseId { get; } = databaseId;
@@ -54,7 +54,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
             catch
             {
                 undoSteps = null;
-                // An outer transaction that catches the exception keeps its own changes.
+                // Undo only this transaction. An outer one may catch the exception and keep its own changes.
                 while (steps.Count > first) steps.Pop()();
                 throw;
             }

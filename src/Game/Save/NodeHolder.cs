@@ -54,7 +54,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
     {
         get
         {
-            // Null despite the return type, so that chains such as save["a"]["b"] need no null checks.
+            // Invalid keys give null despite the return type: a nullable type would clutter chains such as save["a"]["b"].
             if (!ValidateKey(key)) return null!;
             lock (Tree)
             {
@@ -242,7 +242,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             if (!IsInitialized) FillFrom(LoadRecord());
     }
 
-    /// <summary>Returns all loaded descendants with a record, except the matching nodes and their descendants.</summary>
+    /// <summary>Returns the loaded descendants that have a record of their own. Excluded nodes are skipped with their descendants.</summary>
     internal IEnumerable<SGNode> FindLoadedNodes(Func<SGNode, bool> except)
     {
         if (!IsInitialized) yield break;

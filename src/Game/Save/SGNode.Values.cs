@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>The value of a node. Numbers are converted to the requested type, but strings are not.</summary>
+// Reads and writes the node's value. Numbers are converted to the requested type. Other mismatches throw exceptions.
 public sealed partial class SGNode
 {
     // The node's kind determines which of these fields is valid.
@@ -16,7 +16,7 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultDate = DateTime.MinValue;
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
-    /// <summary>Longest assumed break from the game. A larger jump of the clock is not counted.</summary>
+    /// <summary>Longer jumps of the clock count as a changed clock, not as time that has passed.</summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
@@ -107,18 +107,18 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // Up to a day ahead means another time zone. A wrong clock may still be corrected.
+            // Correct a time from another time zone. Keep later ones, because the clock may be wrong now.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
-    /// <summary>Estimates the time of a past event, counted from the first call and ignoring clock jumps.</summary>
+    /// <summary>Estimates when this method was first called, ignoring clock jumps. Used if a stored time is in the future.</summary>
     public DateTime EstimatePastDateTime()
     {
         lock (Database)
         {
-            // Seen holds the time of the last update, and passed the seconds counted until then.
+            // Seen is the time of the last update. Passed is the number of seconds counted until then.
             var (now, seen, passed) = (Clock.Now, Holder[AheadKeys.Seen], Holder[AheadKeys.Passed]);
             var step = now - seen.GetDateTimeOrDefault();
             var isJump = step < TimeSpan.Zero || step > MaxAbsence;
@@ -128,7 +128,7 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>Deletes the estimate, because the stored time has changed or is no longer in the future.</summary>
+    /// <summary>Deletes what <see cref="EstimatePastDateTime"/> has stored, so that its next call starts again.</summary>
     public void ClearEstimate()
     {
         lock (Database)
@@ -174,7 +174,7 @@ public sealed partial class SGNode
     public void SetLong(long value) => SetWhole(NodeType.Long, value);
     public void SetBool(bool value) => SetWhole(NodeType.Bool, value ? 1 : 0);
 
-    /// <summary>Sets the value. NaN is rejected, because it could never become a number again.</summary>
+    /// <summary>Sets the value. NaN is rejected, because additions could never turn it back into a number.</summary>
     public void SetFloat(float value)
     {
         if (float.IsNaN(value))
@@ -204,7 +204,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The estimate belongs to the old time.
+            // EstimatePastDateTime must start again for the new time.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -261,7 +261,7 @@ public sealed partial class SGNode
                 break;
             default:
                 Log.Error($"Chưa code cho value type này ({this}: {NodeType})");
-                // A later version of the game may have written this value, so save it unchanged.
+                // Keep the raw text, because a later version of the game may have written this value.
                 if (NodeType != NodeType.Object) text = value.GetRawText();
                 break;
         }
@@ -294,7 +294,7 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>Sets the node's kind. Always marks the record that stores the value as changed.</summary>
+    /// <summary>Sets the node's kind and marks the record that holds the node as changed.</summary>
     private void SetKind(NodeType kind)
     {
         NodeType = kind;

@@ -18,7 +18,7 @@ public enum NodeType
 /// <summary>A node of a save: either an object with children, or a single value.</summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Original kind of a value node that became an object because a child was read.
+    // Keeps the kind of the node's value if reading a child has set NodeType to Object.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -49,7 +49,7 @@ public sealed partial class SGNode : NodeHolder
     public bool HasNodeId => NodeId > 0;
     public bool IsDeleted { get; private set; }
 
-    /// <summary>Kind that is saved. Reading a child by mistake does not change it, unlike <see cref="NodeType"/>.</summary>
+    /// <summary>Kind that is saved. Unlike <see cref="NodeType"/>, it stays the same when a child is read.</summary>
     internal NodeType StoredKind => shadowedKind == NodeType.Undefined ? NodeType : shadowedKind;
 
     internal override Database Tree => Database;
@@ -61,7 +61,7 @@ public sealed partial class SGNode : NodeHolder
 
     public override string ToString() => Parent is null ? Key : $"{Parent}/{Key}";
 
-    /// <summary>Marks the node and all descendants as deleted. Loads them first, to delete their files, too.</summary>
+    /// <summary>Marks the node and all descendants as deleted. Loads them first, so that their files are also deleted.</summary>
     internal void DeleteInternal()
     {
         if (IsDeleted) return;
@@ -93,7 +93,7 @@ public sealed partial class SGNode : NodeHolder
         shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // With an id, InitializeIfNot would try to load a record that does not exist yet.
+            // First initialise the node. With an id, this would try to load a missing record.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();
@@ -118,7 +118,7 @@ public sealed partial class SGNode : NodeHolder
         MarkHolderChanged();
     }
 
-    /// <summary>Marks the record that stores this node's value as changed.</summary>
+    /// <summary>Marks the record that holds this node as changed.</summary>
     private void MarkHolderChanged()
     {
         if (IsDeleted)

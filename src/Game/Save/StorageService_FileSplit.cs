@@ -14,7 +14,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     private const string changesFileName = "changes.dat";
     private const string nodeFileNameFormat = "n.{0}.dat";
 
-    /// <summary>The records, by id, that an interrupted write left in the changes file. Otherwise null.</summary>
+    /// <summary>Records that an interrupted write left in the changes file, by id. Null if there are none.</summary>
     private volatile Dictionary<long, JsonElement>? interruptedRecords;
 
     private string FilePath_Changes => Path.Combine(rootFolderPath, changesFileName);
@@ -70,7 +70,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     {
         Exception? failure = null;
         if (interruptedRecords is not null) Try(changes, FinishInterruptedWrite);
-        // Written first, so that a crash cannot take the money without granting the goods.
+        // Write all changes to one file first. Otherwise, a crash could take money without granting the goods.
         if (failure is null && changes.Count > 1) Try(changes, () => SafeFile.Write(FilePath_Changes, Encrypt(Combine(changes))));
         foreach (var phase in changes.GroupBy(change => change.WriteOrder).OrderBy(phase => phase.Key))
         {
@@ -157,7 +157,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
             if (record.ValueKind != JsonValueKind.Object) throw new InvalidDataException("Not a JSON object.");
             var isDatabaseRecord = record.TryGetProperty(KeyDefine.nodeIdSequence, out _);
             var isForeign = isDatabaseRecord != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
-                // Records of older saves do not contain their id.
+                // Records of older saves contain no id, so only check it if it is there.
                 || (record.TryGetProperty(KeyDefine.nodeId, out var id) && path != GetFilePath_Node(RecordReader.Long(id)));
             // A changes file is only valid if all its keys are record ids.
             isForeign |= path == FilePath_Changes && record.EnumerateObject().Any(member => !long.TryParse(member.Name, out _));

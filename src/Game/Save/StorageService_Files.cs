@@ -28,7 +28,7 @@ public abstract class StorageService_Files(
     private readonly Lock writeLock = new();
     private readonly List<Change> failed = [];
 
-    /// <summary>True while copied changes are not completely on the disk.</summary>
+    /// <summary>True while changes that were taken for writing are not completely on the disk.</summary>
     private volatile bool hasUnwrittenCopy;
 
     private volatile bool isWritingFailing;
@@ -140,11 +140,11 @@ public abstract class StorageService_Files(
         }
     }
 
-    /// <summary>Recovers the data of an interrupted write. Returns true if it must still be written.</summary>
+    /// <summary>Opens the storage. Returns true if it has recovered unwritten changes from an interrupted write.</summary>
     protected abstract bool Open();
 
     /// <summary>Writes the changes to the files.</summary>
-    /// <param name="failed">Receives the changes to write again.</param>
+    /// <param name="failed">Receives the changes that could not be written, for another attempt.</param>
     /// <returns>The error, or null on success.</returns>
     protected abstract Exception? Write(List<Change> changes, List<Change> failed);
 
@@ -209,7 +209,7 @@ public abstract class StorageService_Files(
         return HasChangesNeedWriteToStorage() || WereFilesDeleted();
     }
 
-    /// <summary>True if the password file is missing. Other files were probably deleted, too.</summary>
+    /// <summary>True if a check is due and the password file is missing. Other files were probably deleted, too.</summary>
     private bool WereFilesDeleted()
     {
         if (currentMillisecond < nextFolderCheck) return false;
@@ -267,7 +267,7 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // Checking thousands of files of past days is slow. Skip them unless files were deleted.
+        // A missing password file means that files were deleted. Otherwise, skip the slow check of past days.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }
@@ -288,12 +288,12 @@ public abstract class StorageService_Files(
         if (failure is null && wasFailing) Log.Info($"Saving works again: all changes are stored under {rootFolderPath}");
     }
 
-    /// <summary>A file to write. A null Record deletes it. A null Node means the database's record.</summary>
+    /// <summary>A record to write. A null Record deletes its file. A null Node means the tree's root.</summary>
     protected sealed record Change(SGNode? Node, byte[]? Record)
     {
         public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;
 
-        /// <summary>Order of writing: the database's record, then the nodes, then deletions.</summary>
+        /// <summary>Order of writing: the tree's root, then the nodes, then deletions.</summary>
         public int WriteOrder => Node is null ? 0 : Record is not null ? 1 : 2;
     }
 }

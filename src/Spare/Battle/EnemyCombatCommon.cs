@@ -27,7 +27,7 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
         }
     }
 
-    /// <summary>Returns the target's position, or a point below it if the enemy would aim upwards.</summary>
+    /// <summary>Returns the target's position, or a point near the bottom edge if the enemy would aim upwards.</summary>
     protected static Vector2 GetAimPoint(Vector2 from, Vector2 target) =>
         from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;
 }

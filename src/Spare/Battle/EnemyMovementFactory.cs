@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Combines several movements. Each handles its type of data, and listed data runs in order.</summary>
+/// <summary>Combines several movements, each for one type of data. A data list runs them one after another.</summary>
 public class EnemyMovementFactory : EnemyMovement
 {
     public readonly record struct MovementInfo(EnemyMoveDataType moveDataType, EnemyMovement movement);
@@ -76,10 +76,10 @@ public class EnemyMovementFactory : EnemyMovement
         return true;
     }
 
-    /// <summary>Returns the movement for an entry of a list.</summary>
+    /// <summary>Returns the movement for the data at the given position in the movement data list.</summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
-        // Two entries of the same type can use different movements.
+        // Search from this position, so that two entries of the same type can use different movements.
         var index = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
         if (index < 0) index = listMovement.FindLastIndex(x => x.moveDataType == type);
         return index < 0 ? null : listMovement[index].movement;
@@ -104,7 +104,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>An <see cref="EnemyMovementFactory"/> whose <see cref="moveDataOriginal"/> never comes from the running movement.</summary>
+/// <summary>An <see cref="EnemyMovementFactory"/> whose <see cref="moveDataOriginal"/> is always its own data.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

@@ -2,7 +2,7 @@ using Kind = Vantoria.Battle.EngineProgressType;
 
 namespace Vantoria.Battle;
 
-/// <summary>Callback that starts, stops, pauses or resumes a <see cref="SimulatedEngine"/>. Returns false to reject the call.</summary>
+/// <summary>Callback that starts, stops, pauses or resumes a <see cref="SimulatedEngine"/>. Returns false if that failed.</summary>
 public delegate bool EngineStep(EngineParameters parameters);
 
 /// <summary>A state machine like <see cref="ObjectEngine"/>, but not a component. Failed transitions restore the previous state.</summary>

@@ -54,7 +54,7 @@ namespace Helpers
     {
         private float sign = 1f;
 
-        // Progress from fromFade (0) to toFade (1). A value above 1 delays the first fade.
+        // Progress from fromFade (0) to toFade (1). While it is above 1, toFade is shown.
         private float delta;
 
         public required SpriteRenderer spriteRenderer;

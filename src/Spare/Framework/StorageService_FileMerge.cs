@@ -7,7 +7,7 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
-/// <summary>Stores a database in one file, rewritten by every save. Callers must close the database.</summary>
+/// <summary>Stores a database in one file, rewritten by every save. Unclosed databases lose their last changes.</summary>
 public abstract class StorageService_OneFile(string folder, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave)
     : StorageService_Files($"SaveGame/{folder}/db.{{0}}", checkPerMillisecond, quietMilliseconds, maxMillisecondIgnoreSave)
 {

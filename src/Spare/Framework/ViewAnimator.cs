@@ -88,7 +88,7 @@ public sealed class ViewAnimator : ViewAnim
             progress += direction * (ignoreTimeScale ? Time.UnscaledDelta : Time.Delta) / duration;
         }
         if (direction != 0) Sample(state, to);
-        // Wait a frame, so that the view is notified of the start before the end.
+        // Wait even if there is nothing to animate. Otherwise, the animation would end before its start is reported.
         else yield return null;
         var onFinished = finish!;
         Stop();

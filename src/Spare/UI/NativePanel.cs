@@ -4,7 +4,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Shows a native ad in the game's own widgets, and stays invisible without one.</summary>
+/// <summary>Shows a native ad in the game's own widgets. Invisible until an ad is available.</summary>
 public sealed class NativePanel : Component
 {
     private const float InitCheckInterval = 0.5f;

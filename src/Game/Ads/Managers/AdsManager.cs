@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Revenue of one ad.</summary>
+/// <summary>Event data for an ad that has earned revenue.</summary>
 public sealed class OnAdsPaidData
 {
     public string adsServiceId = "";

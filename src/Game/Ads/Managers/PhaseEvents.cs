@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Whether a requested ad can be shown. If not, service and placement are empty.</summary>
+/// <summary>Result of the check before an ad is shown. Service and placement are empty if it failed.</summary>
 public sealed class OnAfterValidateData<TValidate>(
     TValidate validateResult, string adsServiceIdWillShow, string adsPlacementNameWillShow, Dictionary<object, object>? parameters)
     : AdsEventDataBase(parameters)

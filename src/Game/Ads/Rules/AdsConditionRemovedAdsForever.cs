@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Forbids ads once the player has bought their removal. Not used for rewarded ads.</summary>
+/// <summary>Forbids ads once the player has paid to remove them. Not used for rewarded ads.</summary>
 public sealed class AdsConditionRemovedAdsForever : AdsCondition
 {
     public override bool CanShow() => !AdsDI.IsRemovedAdsForever;

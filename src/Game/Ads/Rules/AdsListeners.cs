@@ -13,7 +13,7 @@ public sealed class AdsActionHistoryRecorder : Component
 
     protected override void OnStart()
     {
-        // Another instance already counts these ads.
+        // Another AdsActionHistoryRecorder already counts the ads of this AdsManager.
         if (recorded == AdsManager.Instance) return;
         recorded = AdsManager.Instance;
         AdsManager.Interstitial.PhaseEvents.OnAfterShow.Subscribe(shown =>

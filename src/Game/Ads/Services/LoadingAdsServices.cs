@@ -36,7 +36,7 @@ public abstract class FullScreenAdsService<TCell, TResult>(AdsFormat format) : L
     {
         if (!IsReady(placementName)) return AdsResult.Finished<TResult>(AdsResult.Failed);
         var token = new WaitToken<TResult>();
-        // Run this globally, because the caller would wait forever if this service were disabled.
+        // Not run on this service: disabling it would stop the routine, and the caller would wait forever.
         NimbrelRx.RunRoutine(ShowTimeline(placementName, dictAdsCell[placementName], parameters, token));
         return token;
     }

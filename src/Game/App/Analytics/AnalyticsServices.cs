@@ -3,7 +3,7 @@ namespace Vantoria.Services;
 /// <summary>A service that collects events and user properties.</summary>
 public interface ICloudAnalytics
 {
-    /// <summary>Starts to send events. Events logged before this call are queued until then.</summary>
+    /// <summary>Starts sending events, including those that were logged before this call.</summary>
     void StartCollection();
 
     void LogEvent(string name, IReadOnlyList<ParameterObject> parameters);

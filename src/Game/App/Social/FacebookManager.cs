@@ -15,12 +15,12 @@ public sealed class LoginResultData
     public string Error => result?.Error ?? customError;
 }
 
-/// <summary>Entry point to the social network: its initialisation, the login and the player's profile picture.</summary>
+/// <summary>Entry point to the social network in <see cref="Network"/>: initialisation, login and the player's profile picture.</summary>
 public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string PicturePath = "/{0}/picture?type=square&width=100&height=100";
 
-    /// <summary>Tracking permission to apply once the social network is initialised. Null if there is none.</summary>
+    /// <summary>Tracking permission to apply once <see cref="Network"/> is initialised. Null if there is none.</summary>
     private static bool? adsTrackingAfterInit;
 
     private bool hasPaused;

@@ -69,7 +69,7 @@ public class Boss21_Attack1 : BossCombat
         bullet.Transform.Up = gatherPoint - Transform.Position;
         var move = bullet.Transform.DoMove(gatherPoint, moveToPreparePosDuration);
         wave.Add(bullet);
-        // A bullet that is destroyed on its way may be reused by another shooter.
+        // Stop moving the bullet when it returns to the pool, because another shooter may reuse it.
         bullet.onBackInPoolOnce = _ =>
         {
             move.Kill();

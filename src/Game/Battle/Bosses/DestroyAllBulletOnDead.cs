@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Destroys a boss's own bullets when the boss dies.</summary>
+/// <summary>When the boss dies, destroys all bullets that the boss itself has fired.</summary>
 public sealed class DestroyAllBulletOnDead : Component
 {
     /// <summary>Layer mask of the bullets to destroy.</summary>

@@ -42,7 +42,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Raised when an attack from <see cref="listCombat"/> has started.</summary>
     public Action<OnStartCombatData>? onStartCombat;
 
-    /// <summary>True if this dispatcher only starts the attacks that another dispatcher has chosen.</summary>
+    /// <summary>True if another dispatcher chooses the attacks for this one.</summary>
     public bool isFollower
     {
         get;
@@ -78,7 +78,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // The attack may still be running if the body that chose it has just died.
+        // If the dispatcher that chose the last attack was destroyed, that attack may still be running here.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
@@ -144,7 +144,7 @@ public sealed class EnemyCombatDispatcherLinker : Component
         foreach (var follower in livingDispatchers.Skip(1))
         {
             follower.autoStart = false;
-            // A wave starts every body's dispatcher, but only the leader may choose attacks.
+            // A wave starts the dispatcher of each body of the boss, but only the leader may choose attacks.
             follower.isFollower = true;
         }
         SetLeader(livingDispatchers.FirstOrDefault());

@@ -15,7 +15,7 @@ public sealed class FxIntroInGame : Component
 
     public float stopAfterSeconds = 3.5f;
 
-    /// <summary>Distance in units by which the side lines start below the centre of the screen.</summary>
+    /// <summary>Units below the centre of the screen at which the side lines start.</summary>
     public float lineStartOffset = DefaultLinesBelow;
 
     protected override void OnStart()

@@ -1,6 +1,6 @@
 namespace Nimbrel.UI;
 
-/// <summary>Draws a line on a canvas, such as lightning.</summary>
+/// <summary>Draws a line, such as lightning, on a canvas.</summary>
 public sealed class LineRendererUI : Graphic
 {
     /// <summary>Settings of the line. Its points are in reference pixels from the element's pivot.</summary>

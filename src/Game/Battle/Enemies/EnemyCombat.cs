@@ -11,7 +11,7 @@ public abstract class EnemyCombat : ObjectCombat
     public abstract bool SetCombatData(EnemyCombatData? data);
 }
 
-/// <summary>Base class for attacks that only need a start delay. Finished attacks must call <see cref="ObjectCombat.EndCombat"/>.</summary>
+/// <summary>Base class for attacks whose combat data is only a start delay. Each must finally call <see cref="ObjectCombat.EndCombat"/>.</summary>
 public abstract class EnemyCombat_UseOriginalData : EnemyCombat
 {
     public EnemyCombatData? combatData;
@@ -73,7 +73,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
         if (combatData is not { } classicData) return true;
         gun.fireRate = classicData.delayStart > 0f ? fireRateModifier / classicData.delayStart : 0f;
         gun.autoFire = false;
-        // The gun's own bullet data stays. The wave only changes the speed and fire rate.
+        // Keep the gun's own bullet data, if any. The wave only changes the speed and fire rate.
         if (gun.listBulletData.Count == 0) gun.listBulletData = [new BulletData { physicDamage = 1f }];
         if (classicData.speedBullet > 0f)
             foreach (var row in gun.listBulletData) row.speed = classicData.speedBullet;
@@ -119,7 +119,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
             gun.FireForce();
             wait = SecondsBetweenShots;
         }
-        // A fire rate of 0 means a single shot.
+        // Without a fire rate, the wait is 0 and the gun fires only once.
         while (data.isLoop && wait > 0f);
     }
 }

@@ -25,8 +25,8 @@ public abstract class EnemyDrop : Component
 /// <summary>Decides at random what an ordinary enemy drops when it dies.</summary>
 public sealed class EnemyDropClassic : EnemyDrop
 {
-    /// <summary>If the drop roll misses by up to this many percentage points, a drone may drop.</summary>
-    private const float NearMiss = 5f;
+    /// <summary>Probability in percent that an enemy drops a drone instead of the other pickups.</summary>
+    private const float DroneDropPercent = 5f;
 
     public EnemyDropDataClassic? dropData = new() { dropDataType = EnemyDropDataType.Classic };
 
@@ -71,7 +71,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         var roll = Rng.Range(0f, 100f);
         if (roll > data.percentDrop)
         {
-            if (roll <= data.percentDrop + NearMiss) drops.DropDroneUnlockedWithTimePass(position);
+            if (roll <= data.percentDrop + DroneDropPercent) drops.DropDroneUnlockedWithTimePass(position);
             return;
         }
         if (data.dropType == EnemyGift.SuperPower) drops.DropSuperPowerWithTimePass(position);
@@ -86,7 +86,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         else drops.DropBulletLevelUpWithTimePass(position);
     }
 
-    /// <summary>Drops a random pickup. At the highest bullet level, the pickup always switches the ship.</summary>
+    /// <summary>Drops a random pickup. At the highest bullet level, this is always the one that switches the ship.</summary>
     private static void DropMixed(DropItemManager drops, Vector2 position)
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;

@@ -15,7 +15,7 @@ public abstract class EnemyMovement : ObjectMovement
 
     protected const float ReturnSeconds = 0.9f;
 
-    /// <summary>Maximum horizontal distance from the screen's centre at which every ship can hit an enemy.</summary>
+    /// <summary>Distance from the vertical centre line beyond which some ships cannot hit an enemy.</summary>
     protected const float ShipReach = 3.1f;
 
     public abstract EnemyMoveData? moveDataOriginal { get; }

@@ -14,10 +14,10 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private readonly List<SceneObject> listWave = [];
 
-    /// <summary>All drones of this battle. Bullets of a drone that has left may still kill.</summary>
+    /// <summary>All drones of this battle, even those that have left, because their bullets may still kill.</summary>
     private readonly HashSet<SceneObject> drones = [];
 
-    /// <summary>True once the last wave is beaten. A destroyed ship must be revived before the win.</summary>
+    /// <summary>True once the last wave is beaten. A ship that is then destroyed must be revived to win.</summary>
     private bool m_won;
 
     private bool isShipExploding;
@@ -125,7 +125,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Called for each enemy that is spawned from a wave's data.</summary>
     protected virtual void OnSpawnEnemy(SceneObject enemy) { }
 
-    /// <summary>Called for each enemy placed in a wave's template. Bosses are always placed there.</summary>
+    /// <summary>Called for each enemy that is built into a wave's template, such as every boss.</summary>
     protected virtual void OnStartAdditionEnemy(SceneObject enemy) { }
 
     /// <summary>Called when the ship has been spawned, before any display shows its stats.</summary>
@@ -236,7 +236,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private IEnumerator HandleShipDeath()
     {
         if (battleState != BattleState.Null) yield break;
-        // Temporarily Lose, so that the battle cannot be won while the ship explodes.
+        // Set Lose for now, so that the battle cannot be won while the ship explodes.
         battleState = BattleState.Lose;
         isShipExploding = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);

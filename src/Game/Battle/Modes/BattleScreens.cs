@@ -106,7 +106,7 @@ public static class BattleExits
     /// <summary>Opens the screen that prepares a battle at the given level or stage.</summary>
     public static Action<GameModeType, int>? prepare { get; set; }
 
-    /// <summary>Returns to the selection screen of the given mode. True returns to the main menu instead.</summary>
+    /// <summary>Returns to the given mode's selection screen, or to the main menu if the flag is true.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
 
     /// <summary>Returns from trial mode to the screen that offers the ship or drone with the given id.</summary>
@@ -115,7 +115,7 @@ public static class BattleExits
     /// <summary>Offers to unlock the ship that the player has tried. Called with the ship's id.</summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
 
-    /// <summary>Callbacks that grant additional rewards for a win, saved together with the battle's own.</summary>
+    /// <summary>Callbacks that grant additional rewards for a win. They are saved together with the battle's rewards.</summary>
     public static List<Action<WinInfo>> withWin { get; } = [];
 
     /// <summary>Callbacks that open popups after the win popup. They return null to show nothing.</summary>

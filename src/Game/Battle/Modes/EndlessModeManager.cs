@@ -19,7 +19,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override string HistoryEvent => "start_endless";
     protected override bool SkipsEmptySeconds => true;
 
-    /// <summary>True from the start of the last wave, although the stage is not cleared yet.</summary>
+    /// <summary>True once the last wave has started, even while it is still being fought.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()
@@ -57,14 +57,14 @@ public sealed class EndlessModeManager : ProgressModeManager
     {
         base.OnSpawnEnemy(enemy);
         var toughness = EndlessStageTable.GetRowById(m_currentStage)?.Toughness ?? 1f;
-        // By the second half, the ship has all its guns.
+        // Double the hit points in the second half, when the ship has all its guns.
         if (currentWaveIndex >= GetTotalWave() / 2) toughness *= 2f;
         if (toughness != 1f) IncreaseHp(enemy, "Endless", toughness - 1f);
     }
 
     protected override void OnWaveOver(int wave)
     {
-        // The last wave is recorded with the win, because the ship may still need a revive.
+        // Record the last wave only with the win, because a destroyed ship must be revived first.
         if (!IsClearStage) SaveWaveRecord(wave);
     }
 

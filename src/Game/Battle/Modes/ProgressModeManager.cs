@@ -76,7 +76,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Resumes the battle, unless the player is leaving. It must not continue behind an ad.</summary>
+    /// <summary>Resumes the battle, unless the player is leaving: it must stay paused behind the ad that follows.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();

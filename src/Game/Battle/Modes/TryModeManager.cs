@@ -4,7 +4,7 @@ namespace Vantoria.Battle;
 
 public enum TryModeType { Ship = 0, Drone = 1 }
 
-/// <summary>Runs a free battle with a ship or drone that the player may not own.</summary>
+/// <summary>Runs a battle in which the player can try a ship or drone without owning it.</summary>
 public sealed class TryModeManager : PracticeModeManager
 {
     public const string SceneName = "TryMode";

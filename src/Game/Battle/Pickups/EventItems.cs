@@ -47,7 +47,7 @@ public abstract class EventItem : Component, Collectable
         bouncing = StartRoutine(Bounce());
     }
 
-    /// <summary>Credits all remaining items immediately, because the player may leave before they reach the ship.</summary>
+    /// <summary>Credits all remaining items immediately, because the player may leave before the items reach the ship.</summary>
     public static void GiveAllTo(SceneObject winner)
     {
         foreach (var item in Scenes.FindAll<EventItem>())

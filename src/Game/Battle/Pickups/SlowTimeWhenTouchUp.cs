@@ -48,7 +48,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     protected override void OnUpdate()
     {
         if (!IsRunning) return;
-        // A pause uses up none of the booster's time, and taps have no effect.
+        // While the game is paused, the booster's time does not run and taps are ignored.
         if (TimeScaleController.Existing is { timePausing: true }) return;
         if (!touchedDownFirst)
         {

@@ -75,7 +75,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
     /// <summary>Maximum number of items that ordinary enemies drop in this battle.</summary>
     public int normalDropAmount { get; private set; } = 1;
 
-    /// <summary>Probability in percent that an ordinary enemy drops an item.</summary>
+    /// <summary>Probability that an ordinary enemy drops an item, from 0 to 100 %.</summary>
     public float normalDropRate { get; private set; } = 0.01f;
 
     protected SpecialMissionDropWavesRow? rowData { get; private set; }
@@ -102,7 +102,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 
     private static int CountEnemies(CampaignBattleRow wave)
     {
-        // A temporary copy, because the template would keep its prototype in memory.
+        // Build a temporary copy, because the template's own prototype would stay in memory.
         var children = wave.WaveTemplate?.Build().Children ?? [];
         // The first child that is not an enemy itself is a group of enemies.
         var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);

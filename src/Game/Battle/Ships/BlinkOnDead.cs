@@ -43,7 +43,7 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator RunBlink()
     {
-        // Stops the flicker by time, because each of its waits is rounded up to a frame.
+        // End the flicker by time. Counting its blinks would take longer, because each wait is rounded up.
         yield return new WaitPlayedSeconds(blinkDuration);
         crFlicker?.Stop();
         Show();

@@ -6,7 +6,7 @@ public sealed class PlayerShipInput : Component
     private Vector2 lastTouchWorldPos;
     private Vector2 currentTouchWorldPos;
 
-    /// <summary>True if the finger was last over the UI.</summary>
+    /// <summary>True if the finger was over the UI in the last frame with a touch.</summary>
     private bool lastOverUI;
 
     public required ShipMovement shipMovement;
@@ -14,7 +14,7 @@ public sealed class PlayerShipInput : Component
     /// <summary>Size of the area around the ship's centre that must stay inside the play area.</summary>
     public required Vector2 shipSize;
 
-    // A finger that is already down must not make the ship jump.
+    // Steering starts from a finger that is already down, so that the ship does not jump.
     protected override void OnEnabled() => OnTouchDown();
 
     protected override void OnUpdate()

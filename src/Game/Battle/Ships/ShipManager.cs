@@ -128,7 +128,7 @@ public sealed class ShipAnimation : Component
         skeletonAnimation?.Play(currentAnimationName, mix: CrossfadeSeconds);
     }
 
-    /// <summary>Changes the skeleton, for example for another skin. The current animation continues on the new skeleton.</summary>
+    /// <summary>Replaces the skeleton, for example when the skin changes. The current animation continues.</summary>
     public void SetSkeletonAnimation(Skeleton skeleton)
     {
         skeletonAnimation = skeleton;

@@ -80,7 +80,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         }
     }
 
-    /// <summary>Spawns an enemy immediately. The wave only waits for enemies passed to <see cref="WaveSpawner.AddEnemyToListSpawned"/>.</summary>
+    /// <summary>Spawns an enemy immediately. Pass it to <see cref="WaveSpawner.AddEnemyToListSpawned"/> if the wave must wait for it.</summary>
     public SceneObject? SpawnEnemy(EnemyBattleData data)
     {
         var id = data.statData?.id ?? "";
@@ -151,7 +151,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     private static float GetDelay(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 
-    /// <summary>Returns the delay before an enemy from the template starts to move and attack.</summary>
+    /// <summary>Returns the seconds until an enemy starts to move. float.MinValue if it is dead or never moves.</summary>
     private static float GetDelay(SceneObject enemy) =>
         enemy.IsAlive() && enemy.GetInChildren<EnemyMovement>()?.moveDataOriginal is { } data ? data.delayStart : float.MinValue;
 
@@ -183,7 +183,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>Wave spawner that loads its enemies from three files with the same name.</summary>
+/// <summary>Wave spawner that loads its enemies from files named dataName, one each for movement, stats and combat.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";

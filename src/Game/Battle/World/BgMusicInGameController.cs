@@ -5,7 +5,7 @@ namespace Nimbrel.SoundSystem;
 /// <summary>Plays a battle's tracks in random order until the battle is won or lost.</summary>
 public sealed class BgMusicInGameController : Component
 {
-    /// <summary>Seconds from a boss's death until the playlist resumes. Most battles end within this time.</summary>
+    /// <summary>Seconds from a boss's death until the playlist resumes. Usually, the battle ends before that.</summary>
     private const float ResumeDelaySeconds = 5f;
 
     private readonly Disposables disposables = new();

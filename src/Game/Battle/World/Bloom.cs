@@ -18,7 +18,7 @@ public sealed class BloomCore : CameraEffect
     private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
-    /// <param name="resolution">Resolution of the texture that holds the bright parts. 1 is half the screen resolution.</param>
+    /// <param name="resolution">Resolution of the texture with the bright parts, relative to half the screen resolution.</param>
     public BloomCore(float resolution)
     {
         this.resolution = resolution;

@@ -111,7 +111,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     }
 }
 
-/// <summary>Waits for real seconds in which the game is not paused. Ignores slow motion.</summary>
+/// <summary>Waits for a number of real seconds, not counting pauses. Ignores slow motion.</summary>
 public sealed class WaitPlayedSeconds(float seconds) : FrameWait
 {
     private float left = seconds;

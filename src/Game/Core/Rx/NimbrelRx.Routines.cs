@@ -32,7 +32,7 @@ public sealed partial class NimbrelRx
         }
     }
 
-    /// <summary>Starts a routine that survives scene changes. Null if it could not start immediately.</summary>
+    /// <summary>Starts a routine that survives scene changes. Before <see cref="Instance"/> exists, returns null and starts it later.</summary>
     public static Routine? RunRoutine(IEnumerator routine)
     {
         if (!Instance.IsAlive())

@@ -18,7 +18,7 @@ public sealed partial class NimbrelRx : Component
 
     public static NimbrelRx? Instance { get; private set; }
 
-    /// <summary>True on the main thread. False on every thread until the dispatcher exists.</summary>
+    /// <summary>True on the main thread. Until <see cref="Instance"/> exists, false on every thread.</summary>
     public static bool IsMainThread => Thread.CurrentThread == mainThread;
 
     /// <summary>Scaled game time in seconds at the last update.</summary>
@@ -49,7 +49,7 @@ public sealed partial class NimbrelRx : Component
 
     public static readonly Subject onApplicationQuit = new();
 
-    /// <summary>Number of resets of the static state. Subjects drop subscriptions from before a reset.</summary>
+    /// <summary>Number of resets of the static state. Subjects use it to drop subscriptions from before a reset.</summary>
     internal static int ResetCount { get; private set; }
 
     /// <summary>Creates the game's only instance at startup.</summary>
@@ -123,7 +123,7 @@ public sealed partial class NimbrelRx : Component
     protected override void OnApplicationPause(bool paused)
     {
         applicationPauseStatus = paused;
-        // The first frame includes the time in the background, so app time skips it.
+        // The first frame after a pause includes the time in the background, so app time skips it.
         if (!paused) skipUpdateAppTimeOnce = true;
         onApplicationPause.Emit(paused);
     }
@@ -203,7 +203,7 @@ public sealed partial class NimbrelRx : Component
             foreach (var (disposable, engineObject) in dictDisposableWhenObjectDestroyed)
                 if (!engineObject.IsAlive()) expired.Add(disposable);
         }
-        // If a call throws, all these subscriptions are disposed again at the next scene load.
+        // If a call throws, no entry is removed, so the next scene load disposes of all entries again.
         foreach (var disposable in expired) disposable.Dispose();
         lock (objectLock)
         {

@@ -18,7 +18,7 @@ public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer
     public void Emit(T value) => Emit(value, static (observer, v) => observer.Emit(v));
 }
 
-/// <summary>Shared code of both Subject classes. Calls that observers make during an emission take effect afterwards.</summary>
+/// <summary>Shared code of both Subject classes. Method calls during an emission are deferred until it ends.</summary>
 public abstract class SubjectCore<TObserver> where TObserver : class
 {
     private const string DisposedErrorMessage = "Cannot Emit because disposed";

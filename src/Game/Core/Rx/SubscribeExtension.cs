@@ -85,7 +85,7 @@ public static class SubscribeExtension
         public Disposable? Subscribe(Observer<Unit> observer) => source.Subscribe(() => observer.Emit(Unit.Default));
     }
 
-    /// <summary>A subscription that its own callback can end, even before Subscribe has returned.</summary>
+    /// <summary>A subscription that can be ended from its own callback, even before Subscribe has returned.</summary>
     private sealed class Subscription
     {
         private Disposable? disposable;

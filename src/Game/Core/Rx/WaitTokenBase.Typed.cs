@@ -115,7 +115,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         updateChild?.Invoke();
     }
 
-    /// <summary>Returns an action that copies the values set so far to the child. Null if none.</summary>
+    /// <summary>Returns an action that passes the existing results to the child. Null if there are none.</summary>
     private protected virtual Action? GetPartialResultCopier(TWaitToken child) => null;
 
     private protected override void CancelForListChild()

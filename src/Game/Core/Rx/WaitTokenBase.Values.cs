@@ -11,7 +11,7 @@ public abstract class WaitTokenBase<TWaitToken, T> : WaitTokenBase<TWaitToken> w
     public override bool IsFinished => hasResult || IsFaultedOrCanceled;
     public override bool HasResulted => hasResult;
 
-    /// <summary>The result. Throws if the token has not finished, or finished without a result.</summary>
+    /// <summary>The result. Throws if the operation is unfinished, has failed or was cancelled.</summary>
     public T Result
     {
         get
@@ -58,7 +58,7 @@ public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitTok
     public override bool IsFinished => HasResulted || IsFaultedOrCanceled;
     public override bool HasResulted => hasResult1 && hasResult2;
 
-    /// <summary>The first result. Throws if the token has not finished, or finished without its results.</summary>
+    /// <summary>The first result. Throws if the operation is unfinished, has failed or was cancelled.</summary>
     public T1 Result1
     {
         get
@@ -68,7 +68,7 @@ public abstract class WaitTokenBase<TWaitToken, T1, T2> : WaitTokenBase<TWaitTok
         }
     }
 
-    /// <summary>The second result. Throws if the token has not finished, or finished without its results.</summary>
+    /// <summary>The second result. Throws if the operation is unfinished, has failed or was cancelled.</summary>
     public T2 Result2
     {
         get

@@ -103,7 +103,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 
     public static WaitToken<FetchResult> WaitFetchConfigFinished() => twFetchAsync;
 
-    /// <summary>Returns a token that finishes with the fetch, or after a timeout in real seconds.</summary>
+    /// <summary>Returns a token that finishes when the fetch does, or after a timeout in real seconds.</summary>
     public static WaitToken<FetchResult> WaitFetchConfigFinished(float timeOut)
     {
         var token = new WaitToken<FetchResult>();

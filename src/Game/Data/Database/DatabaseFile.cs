@@ -13,7 +13,7 @@ internal static class DatabaseFile
         try
         {
             SafeFile.Write(tempPath, template);
-            // Opened in any case, to check the new file before it replaces the old one.
+            // Open the new file even if its password stays, to check it before it replaces the old one.
             using (var connection = new SqliteConnection(tempPath, passwordSetup))
                 if (passwordSetup != password) connection.ChangePassword(password);
             foreach (var suffix in AuxiliarySuffixes) File.Delete(path + suffix);
@@ -36,7 +36,7 @@ internal static class DatabaseFile
 
     public static void Rename(string path, string name)
     {
-        // Rename the database last, so that a crash cannot leave auxiliary files for the next one.
+        // Rename the database last. Otherwise, a crash could leave auxiliary files that a new database would use.
         foreach (var suffix in AuxiliarySuffixes)
             if (File.Exists(path + suffix)) File.Move(path + suffix, name + suffix);
         File.Move(path, name);

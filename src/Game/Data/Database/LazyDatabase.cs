@@ -68,7 +68,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
     /// <summary>Closes the database and returns to the initial state. Called when the game's static state is reset.</summary>
     public void Reset()
     {
-        // InstallAsync could otherwise still open the file during the next unit test.
+        // Wait for InstallAsync, which could otherwise open the file during the next unit test.
         SpinWait.SpinUntil(() => !IsInstalling);
         if (m_dbManager is not null) CloseConnection();
         twInstallAsync = null;

@@ -9,7 +9,7 @@ public sealed class SqliteException(int code, string message, string file) : Exc
 {
     public int Code { get; } = code;
 
-    /// <summary>True if the file is corrupt, not a database or has another password.</summary>
+    /// <summary>True if the file is corrupt, is not a database or has a different password.</summary>
     public bool IsUnreadable => (Code & 0xff) is raw.SQLITE_NOTADB or raw.SQLITE_CORRUPT;
 
     /// <summary>True if a retry may succeed, for example because the file was locked.</summary>

@@ -43,7 +43,7 @@ public static partial class LocalizationManager
 
     public static string? GetText(string? key, TextGroup group) => GetText(key, (int)group);
 
-    /// <summary>Returns the text in the current language. Null if it is missing there.</summary>
+    /// <summary>Returns the text in the current language. Null if the language has no such text.</summary>
     public static string? GetText(string? key, int groupId)
     {
         if (!localizationTextData.TryGetValue(groupId, out var texts))
@@ -65,13 +65,13 @@ public static partial class LocalizationManager
 
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
-    /// <summary>Adds a callback for language changes. It is removed when the scene ends.</summary>
+    /// <summary>Adds and returns a callback for language changes, which is removed when the scene ends.</summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    /// <summary>Adds a callback for language changes. It stays until the caller removes it.</summary>
+    /// <summary>Adds and returns a callback for language changes, which stays until the caller removes it.</summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 

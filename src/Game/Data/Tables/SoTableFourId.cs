@@ -25,7 +25,7 @@ public abstract class SoTableFourId<TTable, TRow, TId1, TId2, TId3, TId4>
     public static OrderedDictionary<TId4, TRow>? GetDictRowByIdWithLog(TId1 id1, TId2 id2, TId3 id3) =>
         GetDictRowByIdWithLog(id1, id2).Find(id3, "Id3 not exist: ");
 
-    /// <summary>Returns the rows with the given first id as a new list, grouped by second id.</summary>
+    /// <summary>Returns a new list of all rows with the given first id.</summary>
     public static List<TRow> GetListRowById(TId1 id1) =>
         [.. GetDictRowById(id1)?.Values.SelectMany(x => x.Values).SelectMany(x => x.Values) ?? []];
 

@@ -21,7 +21,7 @@ public abstract class SoTableThreeId<TTable, TRow, TId1, TId2, TId3>
 
     public static OrderedDictionary<TId3, TRow>? GetDictRowByIdWithLog(TId1 id1, TId2 id2) => GetDictRowByIdWithLog(id1).Find(id2, "Id2 not exist: ");
 
-    /// <summary>Returns the rows with the given first id as a new list, grouped by second id.</summary>
+    /// <summary>Returns a new list of all rows with the given first id.</summary>
     public static List<TRow> GetListRowById(TId1 id1) => [.. GetDictRowById(id1)?.Values.SelectMany(x => x.Values) ?? []];
 
     public static List<TRow> GetListRowById(TId1 id1, TId2 id2) => GetDictRowById(id1, id2).ToRows();

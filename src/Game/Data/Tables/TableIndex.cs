@@ -1,13 +1,13 @@
 namespace Nimbrel.DataTableSystem.SoTableSystem;
 
-/// <summary>Extension methods for a table's index. If rows have several ids, the dictionaries are nested.</summary>
+/// <summary>Extension methods for a table's index: a dictionary of rows by id, nested if rows have several ids.</summary>
 internal static class TableIndex
 {
     /// <summary>Returns the value for the id, or null. Logs a missing id if <paramref name="errorPrefix"/> is set.</summary>
     public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? dictionary, TId id, string? errorPrefix = null)
         where TId : notnull where TValue : class
     {
-        // The lookup of an earlier id failed and has logged its own error.
+        // For rows with several ids: the lookup of the previous id failed and has logged an error.
         if (dictionary is null) return null;
         if (dictionary.TryGetValue(id, out var value)) return value;
         if (errorPrefix is not null) Log.Error(errorPrefix + id);

@@ -45,7 +45,7 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
     {
-        // Also count earlier upgrades, because the player may have too few left to buy.
+        // Also count upgrades from before the achievement. Otherwise, too few may be left to complete it.
         if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
         Count(ShipDI.onUpgradeShip);
     }

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Shows a chest's open and buy buttons, or when it can be bought again.</summary>
+/// <summary>Shows a chest's open and buy buttons, or the time until the chest can be bought again.</summary>
 public sealed class ChestButtons : Component
 {
     private string chestId = "";

@@ -25,7 +25,7 @@ public static class GachaDI
 
     public static void SetLastTimeBuy(string chestId) => Chests[chestId][lastTimeBuy_key].DateTimeValue = Clock.Now;
 
-    /// <summary>Returns when this chest was last opened, or DateTime.MinValue if never.</summary>
+    /// <summary>Returns the time at which the chest was last opened. DateTime.MinValue if never.</summary>
     public static DateTime GetLastTimeBuy(string chestId) =>
         Chests.TryGetChild(out var time, chestId, lastTimeBuy_key) ? time.GetPastDateTime() : DateTime.MinValue;
 

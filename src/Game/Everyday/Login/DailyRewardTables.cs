@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>The login reward for one day. The cycle has one day for each row.</summary>
+/// <summary>The login reward for one day. After the table's last row, the rewards start again.</summary>
 public sealed class DailyRewardRow
 {
     public int Day { get; init; }

@@ -8,7 +8,7 @@ public static class LoginReward
     /// <summary>True if the player's VIP level doubles the login reward.</summary>
     public static bool IsDoubledByVip => VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_reward) > 0f;
 
-    /// <summary>Today's day in the reward cycle. The first day is 1.</summary>
+    /// <summary>Number of the current day in the reward cycle, starting at 1.</summary>
     public static int DayOfToday => !DailyRewardDI.IsCanReceiveToday() ? DailyRewardDI.ReceivedToDay
         : DailyRewardDI.ReceivedToDay >= DailyRewardTable.Rows.Count ? 1 : DailyRewardDI.ReceivedToDay + 1;
 

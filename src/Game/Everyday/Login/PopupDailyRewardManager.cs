@@ -95,7 +95,7 @@ public sealed class DailyRewardItemUI : Component
     public required SceneObject markVip { get; init; }
     public required Action<ReceiveStatus> showStatus { get; init; }
 
-    /// <summary>Amount from the table, without the VIP bonus.</summary>
+    /// <summary>Amount of the reward without the VIP bonus.</summary>
     public float amount { get; set; }
 
     public bool isVip { get; set; }

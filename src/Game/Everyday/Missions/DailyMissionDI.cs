@@ -96,7 +96,7 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>Returns only stored progress. Some missions store none, so use <see cref="GetProgress"/> instead.</summary>
+    /// <summary>Returns the stored progress. This is 0 for missions with calculated progress, which only <see cref="GetProgress"/> returns.</summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)

@@ -48,7 +48,7 @@ public sealed class DailyMotor_MinusMoney : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
 
-    /// <summary>True for coins, because every battle earns some. For gems, the player must own enough.</summary>
+    /// <summary>True if the player can spend this much. Coins always count, because every battle earns some.</summary>
     public override bool CanReach(int request) => moneyType == MoneyType.Coin || MoneyDI.IsEnoughMoney(moneyType, request);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
@@ -74,7 +74,7 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>False for a booster that is locked, or free to use and therefore not worth collecting.</summary>
+    /// <summary>False for boosters that are locked, or that the player uses for free and so never buys.</summary>
     public override bool CanReach(int request) =>
         BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 

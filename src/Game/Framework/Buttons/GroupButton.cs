@@ -163,7 +163,7 @@ public sealed class GroupButton : Component
         foreach (var button in AllButtons()) select(button);
     }
 
-    // Do not merge these lists. Only Buttons includes deeper descendants despite m_onlyFirstLayer.
+    // These two methods respect m_onlyFirstLayer. Buttons does not, because some callers need all descendants.
     private List<ElementButton> AllButtons() => OfThisLayer(Buttons(includeInactive: true));
 
     private List<ElementButton> ShownButtons() => OfThisLayer(Buttons(includeInactive: false));

@@ -2,7 +2,7 @@ namespace Vantoria.Framework;
 
 public static class EngineHelper
 {
-    /// <summary>Returns true with the given probability, in percent.</summary>
+    /// <summary>Returns true with the given probability in percent, rounded up to a whole number.</summary>
     public static bool RandomPercent(float percent) => Rng.Range(0, 100) < percent;
 }
 

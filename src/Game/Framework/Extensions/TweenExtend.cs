@@ -33,7 +33,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn([transform], x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning the object towards a moving target. Returns null if there is no target.</summary>
+        /// <summary>Keeps turning the object's up axis towards a moving target. Returns null if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt([transform], target, rotateSpeed, duration);
 
@@ -65,7 +65,7 @@ public static class TweenExtension_Transform
         public Tween DoYLookAtPos(Vector2 worldPosition, float rotateSpeed, float duration) =>
             Turn(GetAliveTransforms(listComponent), x => worldPosition - x.Position, rotateSpeed, duration);
 
-        /// <summary>Keeps turning the objects towards a moving target. Returns null if there is no target.</summary>
+        /// <summary>Keeps turning the objects' up axes towards a moving target. Returns null if there is no target.</summary>
         public Tween? DoYLookAtTarget(SceneObject? target, float rotateSpeed, float duration) =>
             LookAt(GetAliveTransforms(listComponent), target, rotateSpeed, duration);
 
@@ -84,7 +84,7 @@ public static class TweenExtension_Transform
         return null;
     }
 
-    /// <summary>Rotates at a speed in degrees per second. Ends after the duration, even if incomplete.</summary>
+    /// <summary>Turns objects towards a direction, at a speed in degrees per second, until the duration is over.</summary>
     private static Tween Turn(Transform[] transforms, Func<Transform, Vector2> directionOf, float rotateSpeed, float duration) =>
         TweenExtend.DoUpdate((_, step) =>
         {

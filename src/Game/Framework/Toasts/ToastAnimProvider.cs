@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Animates a toast: shows it, holds it and fades it out, all in the close animation.</summary>
+/// <summary>Animates a toast. Its close animation includes everything: the toast appears, stays visible and fades out.</summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {
     private const float AppearSeconds = 0.2f;

@@ -9,7 +9,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
 
     public sealed class Message : ToastMessage
     {
-        /// <summary>World position at which the toast appears, on the canvas of the toasts.</summary>
+        /// <summary>World position at which the toast appears.</summary>
         public Vector2 position;
     }
 
@@ -50,7 +50,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
         toast.Fill(message);
         shownCount++;
         toast.View.ViewEvent.OnClosed.AddListener(_ => Remove(toast));
-        // The toast is visible during the close animation. The open animation must take no time.
+        // The close animation shows the toast, so the view's open animation must take 0 seconds.
         toast.View.Open();
         toast.View.CloseInDuration(message.duration);
         var rect = toast.Object.Rect!;

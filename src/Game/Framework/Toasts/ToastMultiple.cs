@@ -3,7 +3,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Sets the height of toasts while the component's view is open.</summary>
+/// <summary>Sets the vertical position of toasts while the component's view is open.</summary>
 public sealed class ToastPosition : Component
 {
     /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest toast.</summary>

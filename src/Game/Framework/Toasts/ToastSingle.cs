@@ -32,7 +32,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
     {
         m_messageShowing = message;
         m_viewAnimMessage.Fill(message);
-        // The toast is visible during the close animation. The open animation must take no time.
+        // The close animation shows the toast, so the view's open animation must take 0 seconds.
         m_viewAnimMessage.View.Open();
         m_viewAnimMessage.View.CloseInDuration(message.duration);
     }

@@ -1,4 +1,4 @@
-// Events of one loading view, or of all (EventStatic). "Once" handlers are called only once.
+// Event is raised for one loading view, EventStatic for all. "Once" handlers are removed after one call.
 public sealed partial class SceneTransitioner
 {
     public sealed class SceneTransitionerEvent

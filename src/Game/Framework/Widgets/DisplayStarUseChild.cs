@@ -1,9 +1,9 @@
 namespace Nimbrel.UI;
 
-/// <summary>Shows a number as a row of stars. Numbers beyond the row recolour its stars.</summary>
+/// <summary>Shows a number as a row of stars. Higher numbers start the row again in the next colour.</summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>Whether to show the stars that have not reached the current colour yet.</summary>
+    /// <summary>True to show the remaining stars in the previous colour, or empty. Otherwise, they are hidden.</summary>
     public bool m_displayPreviousLevel = true;
 
     /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>

@@ -21,7 +21,7 @@ internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
 }
 
 /// <summary>The logged-in player's legacy records of one category.</summary>
-/// <param name="setId">Sets the id of a loaded record. Only the row stores it.</param>
+/// <param name="setId">Sets the id of a loaded record, whose JSON does not contain it.</param>
 internal sealed class OldRows<T>(string category, Func<T> create, Action<T, string> setId) where T : class
 {
     public List<RowUR> All => SaveGameObs.UR?.GetListWithCategory(category).ToList() ?? [];

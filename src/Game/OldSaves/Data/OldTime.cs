@@ -12,7 +12,7 @@ internal static class OldTime
 
     static OldTime() => Statics.OnReset(loggedTexts.Clear);
 
-    /// <summary>Returns a legacy date for "never". Its time only reproduces the old default values.</summary>
+    /// <summary>Returns a legacy date for "never". Its time of day is meaningless and only copies the old defaults.</summary>
     public static string Never(int hour, int minute, int second = 0, int days = 0) =>
         Write(NeverMoment.AddDays(days) + new TimeSpan(hour, minute, second));
 

@@ -40,7 +40,7 @@ public static class ShipDI_OBS
     public static bool UpgradeMaxBulletLevel(string shipId) =>
         Ships.Upgrade(shipId, ship => ref ship.maxBulletLevel, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), "bullet");
 
-    /// <summary>Returns the ships that need no ticket, depending on the current save's VIP level.</summary>
+    /// <summary>Returns the ships that can be used without a ticket at the player's VIP level.</summary>
     public static IReadOnlySet<string> GetListShipUseFree() => ShipDI.GetListShipUseFree();
 
     public static bool IsUseFree(string shipId) => ShipDI.IsUseFree(shipId);

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>When a pack was offered and when it was bought.</summary>
+/// <summary>Legacy record of when a pack was offered and bought.</summary>
 public sealed class PackUrDM : IPackRecord
 {
     public bool isStarted;

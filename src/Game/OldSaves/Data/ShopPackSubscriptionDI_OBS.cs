@@ -2,7 +2,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>When a subscription starts and ends, and when its last reward was claimed.</summary>
+/// <summary>Legacy record of a subscription's start and end, and of its last claimed reward.</summary>
 public sealed class ShopPackSubscriptionUrDm
 {
     public string timeStart = OldTime.Never(9, 15);
@@ -47,7 +47,7 @@ public static class ShopPackSubscriptionDI_OBS
         return false;
     }
 
-    /// <summary>Returns the days left after today. Negative after the expiry until <see cref="IsActive"/> is called.</summary>
+    /// <summary>Returns the days left after today. Negative if the subscription has expired, until <see cref="IsActive"/> deactivates it.</summary>
     public static int GetRemainingDay(string subscriptionId) =>
         Packs.Get(subscriptionId) is { isActive: true } pack ? (pack.TimeEnd.Date - Clock.Today).Days : 0;
 

@@ -46,7 +46,7 @@ public sealed class OpenGameDM
     public int numberOfDayOpenGame;
 }
 
-/// <summary>Counts game starts, and days with a start, in the legacy save.</summary>
+/// <summary>Counts in the legacy save how often, and on how many days, the game was started.</summary>
 public static class OpenGameDI_OBS
 {
     public const string filePath = "open_game";

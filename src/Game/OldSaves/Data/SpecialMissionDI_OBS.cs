@@ -73,7 +73,7 @@ public static class SpecialMissionDI_OBS
         });
     }
 
-    /// <summary>True if the campaign progress of the current save allows the mission.</summary>
+    /// <summary>True if the campaign progress allows the mission. Reads the current save instead of the legacy one.</summary>
     public static bool IsCanStartMission() => SpecialMissionDI.IsCanStartMission;
 
     public static DateTime GetStartTime() => OldTime.Read(Load().startTime);

@@ -13,7 +13,7 @@ internal sealed record OldItem(string id, ResultRow row)
     public OldRecord Record => OldRecord.Parse(row["data_json"] as string);
 }
 
-/// <summary>The player's legacy save. Its file is never changed, but renamed after the migration.</summary>
+/// <summary>The player's legacy save. Its content is never changed, but the file is renamed after the migration.</summary>
 internal sealed class OldSave
 {
     private const string Player = "guest";
@@ -50,7 +50,7 @@ internal sealed class OldSave
     /// <summary>Renames the legacy save and its auxiliary files to an unused name.</summary>
     public static void SetAside() => DatabaseFile.Rename(guestDbPath, SafeFile.GetFreePath(guestDbBackupPath));
 
-    /// <summary>Returns the items of a category that the player has not deleted.</summary>
+    /// <summary>Returns a category's items, except those that the player has deleted.</summary>
     public List<OldItem> GetItems(string category) => [.. GetExistingRows("UserResource")
         .Where(row => IsSame(row["category"], category) && row["resource_id"] is string)
         .Select(row => new OldItem(((string)row["resource_id"]).Trim().ToLowerInvariant(), row))
@@ -127,12 +127,12 @@ internal sealed class OldSave
         if (!File.Exists(path + "-journal")) return;
         try
         {
-            // The journal's checksums only match without the password. With it, SQLite would keep half the transaction.
+            // Opening the file starts the rollback. It only works without the password, because of the journal's checksums.
             new SqliteConnection(path, password: "").Dispose();
         }
         catch (SqliteException error) when (error.IsUnreadable)
         {
-            // Expected without the password. SQLite has already rolled back the journal.
+            // Without its password, the file is unreadable, but the rollback has already happened.
         }
     }
 

@@ -9,7 +9,7 @@ using Vantoria.OldSaves;
 
 namespace UI.ConvertSaveGame;
 
-// Maps the legacy save to the current one. An unreadable row does not affect the others.
+// Converts the legacy save to the current format. An unreadable row does not affect the others.
 public sealed partial class PopupConvertSaveGame
 {
     private static readonly Func<PopupConvertSaveGame, IEnumerator>[] Groups =
@@ -47,7 +47,7 @@ public sealed partial class PopupConvertSaveGame
         PutWins(node, old.Record);
     });
 
-    private IEnumerator ConvertCampaignLevel() => ConvertItems("campaign_level", "campaign", new(5, 10, 1, IsRoundedDown: true), old =>
+    private IEnumerator ConvertCampaignLevel() => ConvertItems("campaign_level", "campaign", new(5, 10, 1, MayExceedParts: true), old =>
     {
         var level = OldId.ToNumber(old.id);
         if (!CampaignLevelTable.DictRow.ContainsKey(level)) return;
@@ -185,7 +185,7 @@ public sealed partial class PopupConvertSaveGame
 
     private IEnumerator ConvertSpecialMission() => ConvertDocument("special_mission", "special mission", (old, node) =>
     {
-        // If this is no longer a mission item, the game starts a new mission.
+        // Without a valid mission item, store nothing, so that the game starts a new mission.
         if (old.GetText("missionItemId")?.ToLowerInvariant() is not { } item
             || GameItemTable.GetRowById(item)?.Type != GameItemType.SpecialMission) return;
         node.Put("mission_item_id", item);
@@ -218,7 +218,7 @@ public sealed partial class PopupConvertSaveGame
             if (old.GetText("lastTutorialIdCompleted") is { } last && TutorialTable.GetRowById(TutorialDI.DefaultCategory, last) is not null)
                 node["list_last_completed"].Put(TutorialDI.DefaultCategory, last);
         });
-        // The legacy save may name tutorials differently. Players who have won a level need none.
+        // Players who have won a level need no tutorials, so mark all as completed.
         if (CampaignLevelDI.MaxLevelCompleted > 0) SafeCall.Run(TutorialDI.SetAllCompleted);
     }
 
@@ -308,7 +308,7 @@ public sealed partial class PopupConvertSaveGame
             PlusProgress(progressShare.Empty);
             yield break;
         }
-        var step = progressShare.IsRoundedDown ? items.Count / progressShare.Parts : (items.Count + progressShare.Parts - 1) / progressShare.Parts;
+        var step = progressShare.MayExceedParts ? items.Count / progressShare.Parts : (items.Count + progressShare.Parts - 1) / progressShare.Parts;
         for (var i = 0; i < items.Count; i++)
         {
             Try(contentKey, () => write(items[i]));
@@ -329,6 +329,6 @@ public sealed partial class PopupConvertSaveGame
     /// <param name="Empty">Advance if the group has no data.</param>
     /// <param name="Parts">Approximate advance during the conversion.</param>
     /// <param name="End">Advance after the conversion.</param>
-    /// <param name="IsRoundedDown">True if the bar may advance slightly more than Parts.</param>
-    private sealed record ProgressShare(int Empty, int Parts, int End, bool IsRoundedDown = false);
+    /// <param name="MayExceedParts">True if the bar may advance by more than Parts.</param>
+    private sealed record ProgressShare(int Empty, int Parts, int End, bool MayExceedParts = false);
 }

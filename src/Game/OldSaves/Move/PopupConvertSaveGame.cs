@@ -42,7 +42,7 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Raised with the progress in percent.</summary>
     public Listeners<float> ProgressChanged { get; } = new();
 
-    /// <summary>Empty, <see cref="StartedState"/>, or the <see cref="OldSave.Identity"/> of the migrated save.</summary>
+    /// <summary>How far the migration is: empty, <see cref="StartedState"/>, or the <see cref="OldSave.Identity"/> of the migrated save.</summary>
     private static SGNode State => SaveGame.Default["old_save"];
 
     public static bool IsNeedConvert() => OldSave.IsThere;
@@ -220,7 +220,7 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Clears <see cref="StartedState"/> after a failed migration, so that the next one makes a new backup.</summary>
     private static void ClearStartedState()
     {
-        // Keep the identity of a migrated save, so that it is not migrated again.
+        // Other strings identify a migrated save. Keep them, so that it is not migrated again.
         if (State.NodeType != NodeType.String || State.StringValue == StartedState) State.Delete();
     }
 

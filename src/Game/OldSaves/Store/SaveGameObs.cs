@@ -128,7 +128,7 @@ public static class SaveGameObs
 
     private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
 
-    /// <summary>Returns the generated password of a player. Null if the login must fail.</summary>
+    /// <summary>Returns the generated password of a player. Null if the id is invalid or saving the password fails.</summary>
     private static string? GetAutoPassword(string userId)
     {
         userId = Normalize(userId);
@@ -144,7 +144,7 @@ public static class SaveGameObs
         }
     }
 
-    /// <summary>Returns the stored generated passwords of a player. A backup may contain a second one.</summary>
+    /// <summary>Returns the generated passwords stored for a player: two if the preferences and their backup differ.</summary>
     internal static List<string> FindAutoPasswords(string userId) => PasswordHolder.FindPasswords(string.Format(AutoPasswordKey, userId));
 
     internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);

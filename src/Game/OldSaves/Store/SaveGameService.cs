@@ -11,7 +11,7 @@ public sealed class SaveGameService : Singleton<SaveGameService>
     protected override string DuplicateMessage =>
         "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa";
 
-    /// <summary>Calls the action whenever the game goes to the background. Returns it for <see cref="UnregisterOnAppPause"/>.</summary>
+    /// <summary>Calls the action whenever the game goes to the background, until it is passed to <see cref="UnregisterOnAppPause"/>.</summary>
     public Action RegisterOnAppPause(Action action) => Register(onAppPause, action);
 
     public void UnregisterOnAppPause(Action action) => onAppPause.Remove(action);
@@ -36,7 +36,7 @@ public sealed class SaveGameService : Singleton<SaveGameService>
 
     private static void RunAll(List<Action> list) => SaveTimeLimit.Run(() =>
     {
-        // Iterate over a copy, because an action may log the player out and remove others.
+        // Iterate over a copy: an action may log the player out, which unregisters other actions.
         foreach (var action in list.ToArray()) SafeCall.Run(action);
     });
 }

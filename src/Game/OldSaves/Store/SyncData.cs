@@ -8,7 +8,7 @@ public interface ISyncData<out TId>
     /// <summary>True if the sender has deleted the row, so the receiver must delete it too.</summary>
     bool WaitDelete { get; }
 
-    /// <summary>Number of changes to the row before sending. -1 for a row from the server.</summary>
+    /// <summary>The row's change count when it was sent, to detect later changes. -1 for a row from the server.</summary>
     long Version { get; }
 }
 
@@ -53,6 +53,6 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;
 
-    /// <summary>Removes a sent row. Returns false if a newer version is already being sent.</summary>
+    /// <summary>Removes a row from the list. Returns false if this version of the row is not being sent.</summary>
     public bool RemoveSyncing(TId id, long version) => GetVersionSyncing(id) == version && m_dictSyncing.Remove(id);
 }

@@ -292,7 +292,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         }
     }
 
-    /// <summary>Calls a sync function and waits for its result, or until the timeout in milliseconds.</summary>
+    /// <summary>Calls a sync function and waits for its result, at most for the timeout in milliseconds.</summary>
     private async Task<SyncResult> CallAndWait<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, Transfer transfer)
         where TToken : WaitTokenBase
     {

@@ -6,7 +6,7 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>Event name and parameter of a counter that has changed, both in normalised form.</summary>
 public readonly record struct UEChangedData(string eventName, string eventParameter);
 
-/// <summary>Name and parameter of an event counter. Queries normalise both in place.</summary>
+/// <summary>Name and parameter of an event counter. Queries change both to trimmed lower case.</summary>
 public sealed class UserEventKey
 {
     public string? name;
@@ -75,7 +75,7 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, CreateKeys(names));
 
-    /// <summary>Returns the sum between two days, inclusive. 0 if any key has no name.</summary>
+    /// <summary>Returns the total of several events between two days, inclusive. 0 if an event has no name.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<UserEventKey> keys) =>
         SumOrZero(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
 
@@ -84,7 +84,7 @@ public sealed class UserEvent : UserTable
 
     public float GetTotalAmount(IEnumerable<string> names) => GetTotalAmount(CreateKeys(names));
 
-    /// <summary>Returns the sum over all days. 0 if any key has no name.</summary>
+    /// <summary>Returns the total of several events over all days. 0 if an event has no name.</summary>
     public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrZero(keys, m_virtualTableUET.GetAmount);
 
     /// <summary>Deletes the counters of all but the newest <paramref name="dayCapacity"/> days. Keeps the totals.</summary>

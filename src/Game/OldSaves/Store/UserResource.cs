@@ -17,7 +17,7 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     /// <summary>Stores a new row and sets its id.</summary>
     public bool Insert(RowUR row) => m_virtualTableUR.InsertToVirtual(row);
 
-    /// <summary>Stores the row's values and cancels its deletion. Returns false if its id does not exist.</summary>
+    /// <summary>Stores the row's values and cancels a pending deletion. Returns false if no row has this id.</summary>
     public bool Commit(RowUR row) => m_virtualTableUR.CommitToVirtual(row, SyncStatus.NotSync);
 
     public bool Delete(RowUR row) => Delete(row.id);
@@ -27,7 +27,7 @@ public sealed class UserResource : SyncedUserTable<long, VirtualRowUR, SyncDataU
     /// <summary>Deletes all rows. Returns false if there were none.</summary>
     public bool DeleteAll() => m_virtualTableUR.SaveAllWaitDeleteToVirtual();
 
-    /// <param name="flag">The row's flags must equal this, or differ from it if reverse is true.</param>
+    /// <param name="flag">Required flags of the row, or excluded ones if reverse is true. Null to accept any flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) => m_virtualTableUR.GetWithId(id, flag, reverse);
 
     public RowUR? GetFirst(string? category, string? resourceID, string? flag = null, bool reverse = false) =>

@@ -7,7 +7,7 @@ namespace Nimbrel.UserEventHistorySystem;
 /// <summary>A counter that has changed, with the event name and parameter as stored.</summary>
 public readonly record struct OnUEHChangedData(string eventName, string eventParameter);
 
-/// <summary>Name and parameter of an event counter. Queries normalise both in place.</summary>
+/// <summary>Name and parameter of an event counter. Queries change both to trimmed lower case.</summary>
 public sealed class UEHSearchData
 {
     public string? name;
@@ -61,7 +61,7 @@ public static class UEHistory
 
     public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, CreateSearchData(listEventName));
 
-    /// <summary>Returns the sum of the counters for one day.</summary>
+    /// <summary>Returns the total of the given events on one day.</summary>
     public static float GetAmountOfDate(DateTime date, IEnumerable<UEHSearchData> listSearchData) =>
         DateNode.TryGetChild(DateToString(date), out var day) ? Sum(day, listSearchData) : 0;
 
@@ -71,7 +71,7 @@ public static class UEHistory
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<string> listEventName) =>
         GetAmountInDateRange(fromDate, toDate, CreateSearchData(listEventName));
 
-    /// <summary>Returns the sum of the counters from the first to the last day, inclusive.</summary>
+    /// <summary>Returns the total of the given events from the first to the last day, inclusive.</summary>
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<UEHSearchData> listKeyToSearch)
     {
         var keys = listKeyToSearch.ToList();

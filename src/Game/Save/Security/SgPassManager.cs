@@ -34,7 +34,7 @@ public static class SgPassManager
             var confirmed = areAlike
                 ? passwords[0]
                 : records.Select(record => passwords.Find(password => DecryptsRecord(record, password))).FirstOrDefault(found => found is not null);
-            // If no record confirms either password, neither file is overwritten, because either may hold the right one.
+            // If neither password is confirmed, keep both files, because either may hold the right password.
             if (confirmed is null) return passwords[0];
             if (isOld) Log.Info("Mã hóa DbPass với P mới");
             TryRewrite(confirmed);
@@ -42,7 +42,7 @@ public static class SgPassManager
         }
         // The unreadable file may hold the right password. A wrong one would make all records unreadable.
         if (unreadable is not null) throw unreadable;
-        // Earlier versions used these passwords for empty and for undecryptable files.
+        // Earlier versions used no password if the password file was empty, and this fallback if it was corrupt.
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
 
         var created = RandomDbPass();
@@ -126,6 +126,6 @@ public static class SgPassManager
         return TryDecrypt(cipher, GetP_Old(databaseId), out password) && IsValidPassword(password);
     }
 
-    /// <summary>True if the string can be a generated password. Corrupt files decrypt to other characters.</summary>
+    /// <summary>True if the string could be a generated password, rather than the garbage from a corrupt file.</summary>
     private static bool IsValidPassword(string text) => text.Length > 0 && text.All(characters.Contains);
 }

@@ -16,7 +16,7 @@ public abstract class SubBulletBurst : Component
     public float physicDamageMultiplier = 1f;
     public int numberSubBullet = 6;
 
-    /// <summary>Seconds before new sub-bullets can hit something. They are created inside the bullet's target.</summary>
+    /// <summary>Seconds for which new sub-bullets are harmless, because they are created inside the bullet's target.</summary>
     public float ignoreCauseDamageInSeconds = 0.1f;
 
     /// <summary>True if the sub-bullets inherit the bullet's speed instead of using their template's.</summary>

@@ -43,7 +43,7 @@ public class BulletNormal : Bullet
     }
 }
 
-/// <summary>Bullet that can be fired from off screen.</summary>
+/// <summary>Bullet that can be fired from off screen. The screen's edge removes it only on its way out.</summary>
 public class BulletNormalWantInScreen : BulletNormal
 {
     private bool isInScreenAtLeastOne;

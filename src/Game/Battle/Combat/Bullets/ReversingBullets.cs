@@ -36,7 +36,7 @@ public class BulletReverse : ReversingBullet
 /// <summary>Reversing bullet that weaves from side to side.</summary>
 public class BulletSineReverse : ReversingBullet
 {
-    // Never reset, so that the reused bullets of a volley weave out of phase.
+    // Not reset when the bullet is reused, so the bullets of a volley start at different phases.
     private float currentTime;
 
     /// <summary>Maximum sideways offset of the weaving, in units.</summary>

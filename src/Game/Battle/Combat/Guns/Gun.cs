@@ -96,7 +96,7 @@ public abstract class Gun : ObjectEngine
             shotDelay = MathF.Min(shotDelay + (routine?.OverrunSeconds ?? 0f), Time.Delta);
             EndFire();
         }));
-        // The coroutine does not run on an inactive gun, so end the shot here.
+        // On an inactive gun, the routine ends without running its volley, so end the shot here.
         if (routine.IsDone) EndFire();
         return routine;
     }
@@ -142,10 +142,10 @@ public abstract class Gun : ObjectEngine
     }
 }
 
-/// <summary>Base class for guns that fire a list of bullet data rows.</summary>
+/// <summary>Base class for guns whose bullets are defined by rows of bullet data.</summary>
 public abstract class GunUseBulletData : Gun
 {
-    /// <summary>Rows that the gun fires. Replaced when the owner's bullet level changes.</summary>
+    /// <summary>Rows of bullet data. Replaced when the owner's bullet level changes.</summary>
     public IReadOnlyList<BulletData> listBulletData = [];
 
     /// <summary>Replaces the bullet data rows, and optionally sets the fire rate from the first one.</summary>
@@ -155,7 +155,7 @@ public abstract class GunUseBulletData : Gun
         if (withFireRate && rows.Count > 0) SetFireRateFrom(rows[0]);
     }
 
-    /// <summary>Sets the fire rate. The row stores seconds between shots, the gun shots per second.</summary>
+    /// <summary>Sets the fire rate in shots per second. The row stores the seconds between two shots.</summary>
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 

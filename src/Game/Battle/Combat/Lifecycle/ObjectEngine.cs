@@ -77,7 +77,7 @@ public abstract class ObjectEngine : Component
     public bool PauseEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Pause, true, time, parameters);
     public bool ResumeEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Resume, true, time, parameters);
 
-    // During another transition, the Queue methods are deferred. The others are refused.
+    // During another transition, calls of the Queue methods wait, while StartEngine and the like are refused.
     public void QueueStartEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Start, false, time, parameters);
     public void QueueStopEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Stop, false, time, parameters);
     public void QueuePauseEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Pause, false, time, parameters);
@@ -133,7 +133,7 @@ public abstract class ObjectEngine : Component
     {
         var refusal = EngineRules.GetRefusalReason(kind, engineState);
         if (refusal is not null) Log.Error(refusal, this);
-        // Another stop of a stopped component is refused, but is not an error.
+        // Stopping a component twice is not an error, but the second call is refused.
         return refusal is null && !(kind == EngineProgressType.Stop && engineState == EngineState.Stopping);
     }
 

@@ -3,7 +3,7 @@ using System.Linq.Expressions;
 
 namespace Vantoria.Battle;
 
-/// <summary>Stats of an object. Use the Force methods to change a stat that may be missing.</summary>
+/// <summary>Stats of an object. Methods with Force in their name add a missing stat.</summary>
 public sealed class ListAttribute : IEnumerable<Attribute>
 {
     private readonly List<Attribute> listAttribute;

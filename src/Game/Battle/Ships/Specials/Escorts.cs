@@ -52,10 +52,10 @@ public abstract class Escort : Component
     }
 }
 
-/// <summary>Shadow copy of the fourth ship, with its own guns.</summary>
+/// <summary>Escort of the fourth ship that looks like its shadow. It has its own guns.</summary>
 public sealed class Ship4Shadow : Escort
 {
-    /// <summary>Guns of the shadow copy, each on its own object.</summary>
+    /// <summary>Guns of this escort, each on its own object.</summary>
     public List<SceneObject> listCombatObject = [];
 
     public override void SetActiveCombat(bool active)

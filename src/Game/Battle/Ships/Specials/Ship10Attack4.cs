@@ -43,7 +43,7 @@ public sealed class Ship10Attack4 : GunUseBulletData
         var direction = row.GetDirectionUp(Transform);
         yield return new WaitSeconds(AppearDuration);
 
-        // Meanwhile, the ship or some of the bullets may have been destroyed.
+        // During the wait, the ship or some of the bullets may have been destroyed.
         if (this.IsAlive()) direction = row.GetDirectionUp(Transform);
         foreach (var bullet in salvo)
             if (bullet.IsAlive() && bullet.Object.Active) bullet.Fire(direction);

@@ -97,7 +97,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         attack2Gun.autoFire = attack4.autoFire = false;
     }
 
-    // Aimed lasers. While the super power is active, one huge beam replaces them.
+    // Fires aimed lasers. While the super power is active, one huge beam replaces them.
     private IEnumerator Attack1()
     {
         while (true)
@@ -145,7 +145,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         beamTweens.Add(UpAndDown(Fade(source, 1f), Fade(source, 0f)).OnComplete(sound.Stop));
     }
 
-    // Shots from alternating sides.
+    // Fires shots from alternating sides of the ship.
     private IEnumerator Attack2()
     {
         for (var x = -attack2GunRandomRadius; ; x = -x)
@@ -155,7 +155,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         }
     }
 
-    // Side lasers.
+    // Fires the lasers at the ship's sides.
     private IEnumerator Attack3()
     {
         while (true)

@@ -65,12 +65,12 @@ public abstract class ShipSpecialWithDamage : ShipSpecialCombat
 
     protected static float FirstRowDamage(GunUseBulletData gun) => gun.listBulletData[0].physicDamage;
 
-    /// <summary>Creates a hit whose damage ignores the ship's power level.</summary>
+    /// <summary>Creates a hit without the damage bonus for the ship's power level.</summary>
     protected DamageMessage CreateHit(GunUseBulletData gun, float multiplier) =>
         DamageMessageCreator.CreateBasic(objectAttribute, FirstRowDamage(gun) * multiplier);
 }
 
-/// <summary>Provides the bullet data for a special attack's damage. Never fires.</summary>
+/// <summary>Gun that never fires. It only provides the bullet data for a special attack's damage.</summary>
 public sealed class SpecialStrength : GunUseBulletData
 {
     protected override void ExecuteFire() => EndFire();

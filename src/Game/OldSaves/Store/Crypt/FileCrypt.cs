@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Stores encrypted records in one file each, and caches them. Names are case-insensitive.</summary>
+/// <summary>Stores each record in an encrypted file of its own, and caches it. Names are case-insensitive.</summary>
 public sealed class FileCrypt
 {
     private const string keyGetPassword = "file crypt";

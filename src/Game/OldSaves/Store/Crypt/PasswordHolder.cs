@@ -35,7 +35,7 @@ public sealed class PasswordHolder
 
     private static AesKey keyEncryptPassword => SaveSettings.Current.passwordHolderKey;
 
-    /// <summary>Returns the password with the given name. Throws if a new one cannot be saved.</summary>
+    /// <summary>Returns the password with the given name, and creates it on first use. Throws if saving it fails.</summary>
     public string GetPassword(string key)
     {
         key = Normalize(key);
@@ -44,12 +44,12 @@ public sealed class PasswordHolder
         var created = RandomPassword();
         data.AddPasswordData(new PasswordData { key = key, pass = AESEncrypt.EncryptText(created, keyEncryptPassword) });
         if (Save(data)) return created;
-        // Nothing that is encrypted with this password could be read later.
+        // Discard the password, because data encrypted with it could not be read after a restart.
         DeletePassword(key);
         throw new IOException($"The new password for \"{key}\" could not be saved.");
     }
 
-    /// <summary>Returns the existing passwords with the given name. The preferences and their backup may differ.</summary>
+    /// <summary>Returns the existing passwords with the given name: two if the preferences and their backup differ.</summary>
     public static List<string> FindPasswords(string key)
     {
         var passwords = new List<string>();

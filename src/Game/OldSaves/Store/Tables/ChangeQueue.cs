@@ -28,7 +28,7 @@ internal static class SaveTimeLimit
 }
 
 /// <summary>Changes that a background thread writes in batches, in their original order.</summary>
-/// <param name="write">Writes a batch. If it throws, the changes left in the list are retried.</param>
+/// <param name="write">Writes a batch. If it throws, all changes that it has not removed from the list are retried.</param>
 internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bool> write)
 {
     private const int MillisecondsBetweenPasses = 17;

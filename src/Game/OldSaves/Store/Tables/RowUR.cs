@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A copy of a resource row. Insert or commit it to store changes.</summary>
+/// <summary>A copy of a resource row. To store changes, insert a new row or commit an existing one.</summary>
 public sealed class RowUR
 {
     internal const long NoId = -1;

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>In-memory copy of a player's table. A background thread saves changes. Main thread only.</summary>
+/// <summary>In-memory copy of a player's table, for the main thread only. Changes are saved in the background.</summary>
 public abstract class VirtualTable
 {
     private readonly DBManager m_dbManager;

@@ -75,7 +75,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <summary>Replaces a row's values and cancels its deletion. Returns false if its id does not exist.</summary>
+    /// <summary>Replaces a row's values and cancels a pending deletion. Returns false if no row has this id.</summary>
     public bool CommitToVirtual(RowUR data, SyncStatus syncStatus)
     {
         if (!m_dictRow.TryGetValue(data.id, out var row)) return false;
@@ -90,7 +90,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <param name="flag">The row's flags must equal this, or differ from it if reverse is true.</param>
+    /// <param name="flag">Required flags of the row, or excluded ones if reverse is true. Null to accept any flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 

@@ -65,7 +65,7 @@ public class GunLaserAim : GunUseBulletData
     }
 }
 
-/// <summary>Laser gun that damages everything its beams touch, without aiming them.</summary>
+/// <summary>Laser gun without aiming. Damages everything that its beams touch.</summary>
 public class GunLaserV2 : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;

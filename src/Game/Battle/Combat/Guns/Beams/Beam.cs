@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Helper methods for beam guns. A beam ends at the edge of the play area.</summary>
 internal static class Beam
 {
-    /// <summary>Returns the distance from the origin to the edge of the play area.</summary>
+    /// <summary>Returns the distance from a point to the edge of the play area in the given direction.</summary>
     public static float Length(Vector2 origin, Vector2 direction)
     {
         var screen = ScreenInWorld.Instance;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace GunSystem.OneForAll;
 
-/// <summary>Gun for most bullet patterns, with nested loops over bullet data rows, waves, barrels and bullets.</summary>
+/// <summary>Configurable gun that covers most bullet patterns. Each bullet data row fires in several waves from several barrels.</summary>
 public class GunOneForAll : GunUseBulletData, IBulletGun
 {
     public required ObjectAttribute objectAttribute;

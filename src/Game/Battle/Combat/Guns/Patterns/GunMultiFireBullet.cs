@@ -53,10 +53,10 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
     }
 }
 
-/// <summary>Gun that fires a fan of bullets for each bullet data row.</summary>
+/// <summary>Gun that fires fans of bullets, one after another. Each row of bullet data defines one fan.</summary>
 public class GunMultiBarrelBullet : GunBulletNormal
 {
-    /// <summary>Number of fans fired per second during a shot. At 0, one fan is fired per frame.</summary>
+    /// <summary>Number of bullet fans per second during a shot. At 0, one fan is fired per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBarrel = 5;

@@ -12,7 +12,7 @@ public class GunRadiateBullet : GunBulletNormal
     }
 }
 
-/// <summary>Gun that sprays bullets randomly to both sides. Ignores the angles in the bullet data.</summary>
+/// <summary>Gun that fires each bullet at a random angle. Ignores the angles in the bullet data.</summary>
 public class GunGatlingBullet : GunBulletNormal
 {
     /// <summary>Maximum deviation to each side, in degrees.</summary>
