@@ -11,11 +11,14 @@ internal sealed class Costumes : Singleton<Costumes>
 
     protected override bool IsPersistent => false;
 
-    /// <summary>Returns the sprite name of an enemy in the current scene.</summary>
-    public static string GetPicture(string enemy) =>
-        InstanceOrNull is { } costumes && $"{costumes.Folder}/{enemy}" is var costume && Art.Find(costume) is not null ? costume : $"enemy/{enemy}";
+    /// <summary>Returns the name of the sprite that an enemy has in the current scene.</summary>
+    public static string GetPicture(string enemy)
+    {
+        var costume = $"{GetFolder(InstanceOrNull?.Sky)}/{enemy}";
+        return Art.Find(costume) is null ? $"enemy/{enemy}" : costume;
+    }
 
-    private string Folder => $"enemy_{Sky}";
+    protected override void OnSingletonWake() => Art.Prepare(GetFolder(Sky));
 
-    protected override void OnSingletonWake() => Art.Prepare(Folder);
+    private static string GetFolder(string? sky) => $"enemy_{sky}";
 }

@@ -138,9 +138,9 @@ public sealed class AssetBuilderTests : IDisposable
         Draw("enemy_winter/gnat", 5);
         Draw("enemy_wintre/gnat", 4);
         BuildInto(built,
-            "Art/enemy_winter/bat.svg: error ASSET: is a costume for an enemy that does not exist, enemy/bat.svg.",
-            "Art/enemy_winter/gnat.svg: error ASSET: must have the same width, height and data-pivot as enemy/gnat.svg.",
-            "Art/enemy_wintre/gnat.svg: error ASSET: is a costume for a sky that does not exist, sky/wintre.svg.");
+            "Art/enemy_winter/bat.svg: error ASSET: is a costume for an enemy that does not exist, enemy/bat.svg",
+            "Art/enemy_winter/gnat.svg: error ASSET: must have the same width, height and data-pivot as enemy/gnat.svg",
+            "Art/enemy_wintre/gnat.svg: error ASSET: is a costume for a sky that does not exist, sky/wintre.svg");
     }
 
     [Fact]
