@@ -46,6 +46,7 @@ public sealed partial class ArtStep() : Step("Art")
                 broken.Enqueue(error);
             }
         });
+        if (broken.IsEmpty) CheckCostumes(sprites.ToDictionary(sprite => sprite.Name), broken);
         if (!broken.IsEmpty) throw new AggregateException(broken);
 
         var used = sprites.Select(sprite => sprite.CacheFile).ToHashSet();
@@ -63,6 +64,24 @@ public sealed partial class ArtStep() : Step("Art")
     /// </summary>
     private static string PagesOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];
+
+    /// <summary>
+    /// Checks that each costume, such as "enemy_winter/gnat", belongs to a chapter's sky and to an enemy. It must have the size of the enemy's own
+    /// sprite, because the size determines the enemy's collider.
+    /// </summary>
+    private static void CheckCostumes(Dictionary<string, Sprite> sprites, ConcurrentQueue<AssetException> broken)
+    {
+        foreach (var costume in sprites.Values.OrderBy(sprite => sprite.Name, StringComparer.Ordinal))
+        {
+            if (Costume().Match(costume.Name) is not { Success: true } match) continue;
+            var (sky, enemy) = ($"sky/{match.Groups["sky"].Value}", $"enemy/{match.Groups["enemy"].Value}");
+            if (!sprites.ContainsKey(sky)) broken.Enqueue(new AssetException(costume.File, $"is a costume for a sky that does not exist, {sky}.svg"));
+            if (!sprites.TryGetValue(enemy, out var original))
+                broken.Enqueue(new AssetException(costume.File, $"is a costume for an enemy that does not exist, {enemy}.svg"));
+            else if ((costume.Width, costume.Height) != (original.Width, original.Height) || !costume.Pivot.SequenceEqual(original.Pivot))
+                broken.Enqueue(new AssetException(costume.File, $"must have the same width, height and data-pivot as {enemy}.svg"));
+        }
+    }
 
     private static byte[] Index(List<AtlasPage> pages)
     {
@@ -169,6 +188,9 @@ public sealed partial class ArtStep() : Step("Art")
 
     [GeneratedRegex(@"^boss/(?<group>[a-z]+_\d+)_|^sky/(?<group>[a-z]+)")]
     private static partial Regex PartOfGroup();
+
+    [GeneratedRegex("^enemy_(?<sky>[^/]+)/(?<enemy>.+)$")]
+    private static partial Regex Costume();
 
     [GeneratedRegex(@"url\(#([^)]+)\)")]
     private static partial Regex Reference();

@@ -6,7 +6,7 @@ namespace Vantoria.Content.Enemies;
 internal static class Courtiers
 {
     [Template("Enemy/page")]
-    public static readonly Template<EnemyInfo> Page = new Monster("page") { Attack = Attack.At(EnemyBullets.Orb, 2), EyeHeight = 0.2f }.Flies;
+    public static readonly Template<EnemyInfo> Page = new Monster("page") { Attack = Attack.At(EnemyBullets.Orb, 2), EyeHeight = 0.1f }.Flies;
 
     [Template("Enemy/lancer")]
     public static readonly Template<EnemyInfo> Lancer = new Monster("lancer") { EyeHeight = 0.1f, RockingDegrees = 2f }.Flies;

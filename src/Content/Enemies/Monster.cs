@@ -90,7 +90,7 @@ internal sealed record Monster(string Id)
     private SceneObject Build(string tag, Func<EnemyBody, Explosion> death, EnemyMovement movement, out EnemyBody body)
     {
         var stats = new ObjectAttribute { id = Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 10f)) };
-        body = new EnemyBody(stats, $"enemy/{Id}", Scale, tag);
+        body = new EnemyBody(stats, Costumes.GetPicture(Id), Scale, tag);
         body.Bar.Enabled = Sturdy.Contains(Id);
         return body.Object.With(
             new EnemyInfo { enemyAttribute = stats },

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vantoria.Content.Enemies;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
@@ -30,6 +31,7 @@ public static class Skies
         var sky = Space.Build((layers, mix, pictures) =>
             new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             look.Light, shade);
+        sky.Add(new Costumes { Sky = look.Name });
         if (Chapters.GetChapter(level) == StormChapter) sky.Add(Lightning.Build());
         return sky.With(FarWorld(level, look, shade));
     }

@@ -124,6 +124,26 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
+    public void A_build_reports_costumes_that_fit_no_enemy_or_sky()
+    {
+        void Draw(string name, int width) =>
+            Write($"Art/{name}.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="4"/>""");
+        Draw("sky/winter", 8);
+        Draw("enemy/gnat", 4);
+        Draw("enemy_winter/gnat", 4);
+        var built = Path.Combine(folder, "build", "assets");
+        BuildInto(built);
+
+        Draw("enemy_winter/bat", 4);
+        Draw("enemy_winter/gnat", 5);
+        Draw("enemy_wintre/gnat", 4);
+        BuildInto(built,
+            "Art/enemy_winter/bat.svg: error ASSET: is a costume for an enemy that does not exist, enemy/bat.svg",
+            "Art/enemy_winter/gnat.svg: error ASSET: must have the same width, height and data-pivot as enemy/gnat.svg",
+            "Art/enemy_wintre/gnat.svg: error ASSET: is a costume for a sky that does not exist, sky/wintre.svg");
+    }
+
+    [Fact]
     public void Clean_builds_produce_identical_music()
     {
         var instruments = Enumerable.Range(1, 9).Select(n => $$"""

@@ -31,6 +31,15 @@ public sealed class ContentEnemyTests : ContentCheck
         }
     });
 
+    [Fact]
+    public void Enemies_wear_the_costume_of_the_battles_chapter()
+    {
+        static string? GetPicture() => EnemyTable.GetTemplate("gnat")!.Build().GetInChildren<SpriteRenderer>()?.Sprite?.Name;
+        Assert.Equal("enemy/gnat", GetPicture());
+        Host.Add(new SceneObject("battle").With(Skies.BuildBattle(level: 49)));
+        Assert.Equal("enemy_winter/gnat", GetPicture());
+    }
+
     private static bool Fires(EnemyBattleData enemyData) => enemyData.combatData is EnemyCombatDataClassic { isFire: true };
 
     private static int GetPickup(EnemyBattleData enemyData) => (enemyData.statData?.dropData as EnemyDropDataClassic)?.dropBonusEnemy ?? 0;

@@ -1,0 +1,24 @@
+namespace Vantoria.Content.Enemies;
+
+/// <summary>
+/// Gives enemies the look of the battle's chapter. Below the sky "winter", the sprite "enemy_winter/gnat" replaces "enemy/gnat". Enemies without a
+/// costume for the chapter keep their own sprite.
+/// </summary>
+internal sealed class Costumes : Singleton<Costumes>
+{
+    /// <summary>Prefix of the sky's sprites, such as "winter".</summary>
+    public required string Sky { get; init; }
+
+    protected override bool IsPersistent => false;
+
+    /// <summary>Returns the name of the sprite that an enemy has in the current scene.</summary>
+    public static string GetPicture(string enemy)
+    {
+        var costume = $"{GetFolder(InstanceOrNull?.Sky)}/{enemy}";
+        return Art.Find(costume) is null ? $"enemy/{enemy}" : costume;
+    }
+
+    protected override void OnSingletonWake() => Art.Prepare(GetFolder(Sky));
+
+    private static string GetFolder(string? sky) => $"enemy_{sky}";
+}
