@@ -2,7 +2,12 @@
 uniform vec4 _Area;  // texture coordinates of the sprite's lower left and upper right corner
 uniform vec4 _Color;
 
-float light(float distance, float width) { return exp(-distance * distance / (width * width)); }
+// Close to exp(-distance² / width²), and faster.
+float light(float distance, float width)
+{
+    float x = max(0.0, 1.0 - distance * distance / (4.0 * width * width));
+    return x * x * x * x;
+}
 
 void main()
 {
