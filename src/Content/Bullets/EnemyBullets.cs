@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>Bullets of ordinary enemies: red or amber with a white core, and round where possible.</summary>
+/// <summary>Bullets of ordinary enemies: red or pink with a white core and a dark rim, and round where possible.</summary>
 public static class EnemyBullets
 {
     [Template("Bullet/enemy/orb")]
@@ -70,7 +70,7 @@ public static class EnemyBullets
 
     [Template("Bullet/enemy/flame")]
     public static readonly Template<Bullet> Flame =
-        Of(new("enemy_flame", HitEffects.HostileAmber) { Radius = 0.15f, Trail = 0.22f, Glow = Glow.Amber }, Flight.HomeAndRush);
+        Of(new("enemy_flame", HitEffects.HostileAmber) { Radius = 0.15f, Trail = 0.22f, Glow = Glow.Pink }, Flight.HomeAndRush);
 
     [Template("Bullet/enemy/swinger")]
     public static readonly Template<Bullet> Swinger =

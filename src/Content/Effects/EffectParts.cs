@@ -56,7 +56,7 @@ public static class EffectParts
     {
         Sprites = [Art.Sprite("fx/soft_circle")], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
         Life = (0.5f, 1.1f), Speed = (1f, 5f), Drag = 1.5f, Gravity = new(0f, -4f), Size = (0.07f, 0.17f),
-        SizeOverLife = new Curve(1f, 0.9f, 0.2f), Color = Glow.Amber.Fading,
+        SizeOverLife = new Curve(1f, 0.9f, 0.2f), Color = Glow.Amber.Soft,
     };
 
     /// <summary>Returns an emitter of streaks of light that fly off and slow down.</summary>
@@ -98,12 +98,14 @@ public static class EffectParts
         SizeOverLife = new Curve(0.6f, 1f, 1.25f), Color = new Gradient(Color.Hex("#6a4a8a90"), Color.Hex("#3a2c6470"), Color.Hex("#20204800")),
     };
 
-    /// <summary>Returns an emitter of fireballs, each a frame-by-frame animation.</summary>
+    /// <summary>
+    /// Returns an emitter of fireballs, each a frame-by-frame animation. They soon darken to smoke, so that enemy bullets stand out in front of them.
+    /// </summary>
     public static ParticleEmitter Fireball(float size, int count = 1, float spread = 0f, float within = 0f) => new()
     {
         Sprites = FireballFrames, Animated = true, Order = -1,
         Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(within * i / count, 1))], Duration = within + 0.05f,
-        Life = (0.34f, 0.5f), Speed = 0f, Radius = spread, Size = (size * 0.6f, size * 1.1f), Angle = (0f, 360f),
-        Color = new Gradient(Color.White, Color.White, Color.White, Color.White.WithAlpha(0.5f), Color.Clear),
+        Life = (0.3f, 0.44f), Speed = 0f, Radius = spread, Size = (size * 0.6f, size), Angle = (0f, 360f),
+        Color = new Gradient(Color.Hex("#fff0dc"), Color.Hex("#ffd8b8"), Color.Hex("#c08c8c"), Color.Hex("#6c5c84b0"), Color.Hex("#40406000")),
     };
 }

@@ -5,17 +5,17 @@ namespace Vantoria.Content.Effects;
 /// <summary>The explosions of the game, by size.</summary>
 public static class Explosions
 {
-    /// <summary>Colours of the flash: amber without a white core, because a white core would hide the fireball.</summary>
+    /// <summary>Colours of lights and sparks: amber without a white core, which would hide the fireball and resemble enemy bullets.</summary>
     private static readonly Glow Warm = Glow.Amber with { Core = Glow.Amber.Middle };
 
     [Template("Effect/small explosion")]
     public static readonly Template<ParticleEmitter> SmallEffect = Effect("small explosion", () =>
     [
         SkyLight(5.5f, 0.32f),
-        Fireball(2.1f),
-        Light(Warm, 1.8f, 0.12f),
-        Ring(Glow.Amber, 1.9f, 0.3f),
-        Sparks(Glow.Amber, 12, 0.45f, 9f, 0.45f),
+        Fireball(1.9f),
+        Light(Warm, 1.1f, 0.07f),
+        Ring(Warm, 1.9f, 0.3f),
+        Sparks(Warm, 12, 0.45f, 9f, 0.45f),
         Embers(6),
         Debris(6),
         Smoke(3, 1.2f),
@@ -26,10 +26,10 @@ public static class Explosions
     [
         SkyLight(9f, 0.45f),
         Fireball(2.8f, 4, 0.6f, 0.22f),
-        Light(Warm, 2.8f, 0.16f),
-        Light(Warm, 3.6f, 0.2f, "fx/flare"),
-        Ring(Glow.Amber, 3.6f, 0.4f, "fx/ring"),
-        Sparks(Glow.Amber, 26, 0.6f, 13f, 0.6f),
+        Light(Warm, 1.8f, 0.1f),
+        Light(Warm, 2.8f, 0.14f, "fx/flare"),
+        Ring(Warm, 3.6f, 0.4f, "fx/ring"),
+        Sparks(Warm, 26, 0.6f, 13f, 0.6f),
         Embers(14),
         Debris(14, size: 0.42f, speed: 8f, life: 1.1f),
         Smoke(7, 1.9f, 1.3f),
@@ -46,11 +46,11 @@ public static class Explosions
     [
         SkyLight(20f, 0.9f),
         Fireball(3.2f, 14, 1.7f, 0.9f),
-        Light(Warm, 7f, 0.2f, "fx/flash"),
-        Light(Warm, 7.5f, 0.45f, "fx/flare"),
-        Ring(Glow.Amber, 8f, 0.6f, "fx/shockwave"),
+        Light(Warm, 5f, 0.14f, "fx/flash"),
+        Light(Warm, 6f, 0.3f, "fx/flare"),
+        Ring(Warm, 8f, 0.6f, "fx/shockwave"),
         Ring(Glow.Violet, 5.5f, 0.8f, "fx/ring"),
-        Sparks(Glow.Amber, 60, 0.9f, 18f, 0.9f),
+        Sparks(Warm, 60, 0.9f, 18f, 0.9f),
         Embers(40),
         Debris(34, size: 0.55f, speed: 11f, life: 1.6f),
         Smoke(14, 2.8f, 1.9f),

@@ -50,7 +50,7 @@ public static class HitEffects
     public static readonly Template<ParticleEmitter> HostileSpark = Effect("hostile spark", () => [Sparks(Glow.Red, 6), Light(Glow.Red, 0.9f)]);
 
     [Template("Effect/hostile amber")]
-    public static readonly Template<ParticleEmitter> HostileAmber = Effect("hostile amber", () => [Sparks(Glow.Amber, 6), Light(Glow.Amber, 0.9f)]);
+    public static readonly Template<ParticleEmitter> HostileAmber = Effect("hostile amber", () => [Sparks(Glow.Pink, 6), Light(Glow.Pink, 0.9f)]);
 
     [Template("Effect/hostile splash")]
     public static readonly Template<ParticleEmitter> HostileSplash = Effect("hostile splash", () => [Bits(Glow.Red, 8), Light(Glow.Red, 1f)]);
@@ -72,5 +72,5 @@ public static class HitEffects
     public static readonly Template<ParticleEmitter> Shield =
         Effect("shield hit", () => [Light(Glow.Violet, 0.8f, 0.2f, "fx/hexagon"), Bits(Glow.Violet, 4, "fx/sparkle", 0.3f, 3f)]);
 
-    private static ParticleEmitter Mark(float size) => Light(Glow.Cyan, size, art: "fx/hit");
+    private static ParticleEmitter Mark(float size) => Light(Cool, 0.85f * size, 0.1f, "fx/hit");
 }

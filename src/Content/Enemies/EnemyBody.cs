@@ -19,7 +19,7 @@ public sealed class EnemyBody
         Stats = stats;
         Damageable = damageable ?? new ObjectDamageable { objectAttribute = stats };
         Collider = new CircleCollider { Radius = MathF.Min(Size.X, Size.Y) * 0.44f };
-        var flash = new HitFlash { Strength = 0.5f, OnlyBrightens = IsLarge };
+        var flash = new HitFlash { Strength = 0.38f, OnlyBrightens = IsLarge };
         Picture = new SceneObject("picture") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
         Picture.Transform.LocalScale = new Vector2(scale);
         Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.5f, 0.045f), onlyWhenHurt = true, onlyUnderFire = true };

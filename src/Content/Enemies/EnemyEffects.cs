@@ -19,7 +19,7 @@ internal static class EnemyEffects
 
     /// <summary>Marks the position where an enemy is about to appear.</summary>
     [Template("Effect/enemy mark")]
-    public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Target(1.1f, Glow.Amber.Middle, Glow.Red.Middle)]);
+    public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Target(1.1f, Glow.Pink.Middle, Glow.Red.Middle)]);
 
     /// <summary>Marks the position where a leaping enemy will land, for the duration of the leap.</summary>
     [Template("Effect/enemy landing")]

@@ -9,6 +9,10 @@ public static class GunParts
 {
     private static readonly Sprite[] Lightnings = Art.Sprites("fx/lightning_", 4);
 
+    /// <summary>Materials of the player's beams by the name of their colour. Beams with the same material are drawn together.</summary>
+    private static readonly Dictionary<string, Material> FlowingLights =
+        new[] { Glow.Cyan, Glow.Violet, Glow.Green }.ToDictionary(glow => glow.Name, BuildFlowingLight);
+
     [Template("Effect/beam end cyan")]
     public static readonly Template<ParticleEmitter> BeamEndCyan = BeamEnd(Glow.Cyan);
 
@@ -83,10 +87,8 @@ public static class GunParts
         var line = new LineRenderer
         {
             Width = 1f,
-            // Stretches only the middle third of the sprite, which is uniform along the beam. Tiling would show a dark seam every few pixels: the GPU
-            // draws a thin beam from a small mipmap, in which the ends of the sprite blend with its neighbours in the atlas.
-            Sprite = Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1],
-            Material = side.LightMaterial,
+            Sprite = GetBeamSprite(glow),
+            Material = side.IsPlayer ? FlowingLights[glow.Name] : side.LightMaterial,
             // The player's beams are translucent, so that several of them do not hide a boss. The red value of enemy beams is above 1, which gives
             // them a red halo.
             Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
@@ -94,6 +96,21 @@ public static class GunParts
         };
         _ = new SceneObject("line") { line };
         return line;
+    }
+
+    /// <summary>
+    /// Returns the middle third of the sprite, which is uniform along the beam and is stretched. Tiling would show a dark seam every few pixels: the
+    /// GPU draws a thin beam from a small mipmap, in which the ends of the sprite blend with its neighbours in the atlas.
+    /// </summary>
+    private static Sprite GetBeamSprite(Glow glow) => Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1];
+
+    private static Material BuildFlowingLight(Glow glow)
+    {
+        var sprite = GetBeamSprite(glow);
+        var material = new Material { Shader = "beam", Blend = BlendMode.Additive };
+        material.Set("_Area", new Color(sprite.UvMin.X, sprite.UvMin.Y, sprite.UvMax.X, sprite.UvMax.Y));
+        material.Set("_Color", Color.Lerp(glow.Middle, glow.Edge, 0.3f));
+        return material;
     }
 
     public static ParticleEmitter BeamMuzzle(Glow glow)

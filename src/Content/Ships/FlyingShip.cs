@@ -1,18 +1,21 @@
 namespace Vantoria.Content.Ships;
 
-/// <summary>Shows an animated ship that hovers over a landing light, for menus.</summary>
+/// <summary>Shows an animated ship that hovers, for menus.</summary>
 /// <param name="subscribe">Subscribes the given callback to all events that may change the ship.</param>
 internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>? subscribe = null) : Component
 {
-    /// <summary>Scale relative to the ship's size in battle.</summary>
-    private const float Size = 1.95f;
-
     private readonly SceneObject ship = new("ship") { UiRect.Center(0f, 0f), new WorldView() };
     private readonly SceneObject pad = Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -225f));
     private string? shownId;
 
+    /// <summary>Scale relative to the ship's size in battle.</summary>
+    public float Size { get; init; } = 1.95f;
+
+    /// <summary>True to show a landing light below the ship.</summary>
+    public bool HasPad { get; init; } = true;
+
     protected override void OnWake() =>
-        Object.With(pad, new SceneObject("flight") { UiRect.Center(0f, 0f), ship }, new AutoRefresh(Show, subscribe));
+        Object.With(HasPad ? pad : null, new SceneObject("flight") { UiRect.Center(0f, 0f), ship }, new AutoRefresh(Show, subscribe));
 
     protected override void OnEnabled()
     {

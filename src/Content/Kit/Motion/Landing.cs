@@ -3,12 +3,10 @@ namespace Vantoria.Content;
 /// <summary>Shrinks a part to its normal size each time it is shown, as if it landed on the screen.</summary>
 internal sealed class Landing : Component
 {
-    public float delay;
-
     protected override void OnEnabled()
     {
         Transform.KillTweens();
         Transform.LocalScale = new Vector2(2.2f);
-        Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack).SetDelay(delay).SetUnscaled();
+        Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack).SetUnscaled();
     }
 }

@@ -119,7 +119,7 @@ public sealed class BattleScreen
         ShipDisplays.Add(power);
         return Kit.Group("firepower", UiRect.At(Align.BottomRight, -24f, 22f, 270f, 78f), power, Gauge,
             Kit.Group("words", UiRect.Along(Align.Top, 44f),
-                Kit.Text("bullet", 26f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), Kit.Soft, Align.Left), level),
+                Kit.Text("bullet", 27f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), align: Align.Left), level),
             Kit.Steps(bar, MaxBulletLevel, UiRect.Along(Align.Bottom, 26f))).With(new FadeBehindFight());
     }
 
@@ -150,21 +150,18 @@ public sealed class BattleScreen
         const float Height = 210f;
         static UiRect PointAt(float x) => UiRect.Center(10f, 10f, x, Height);
         var (left, middle, right) = (PointAt(-620f), PointAt(0f), PointAt(620f));
-        var text = Kit.Text("", 84f, UiRect.Center(500f, 120f, 0f, Height)).With(Line(Align.Top), Line(Align.Bottom));
+        var text = Kit.Text("", 58f, UiRect.Fill(70f, 26f, 70f, 6f));
+        var ribbon = Kit.Panel("ribbon_blue", UiRect.Center(440f, 118f, 0f, Height), text);
+        ribbon.Require<Image>().BlocksTouches = false;
         var view = new TextWaveView
         {
-            textWave = text.Require<Label>(), appearPos = left, endAppearPos = middle, disappearPos = right,
+            textWave = text.Require<Label>(), banner = ribbon.Transform, appearPos = left, endAppearPos = middle, disappearPos = right,
             sfx = new SoundData("Battle", "Wave"),
         };
         var banner = Kit.Group("wave", UiRect.Fill(), view, Waves,
-            new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, text);
+            new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, ribbon);
         banner.Active = false;
         return view;
-
-        static SceneObject Line(Align edge) => new("line")
-        {
-            UiRect.At(edge, 0f, 0f, 560f, 10f), new Image { Sprite = Art.Sprite("ui/divider"), Color = Color.Hex("#9fe8ff"), BlocksTouches = false },
-        };
     }
 
     private static BossHpBarUI BossBar()

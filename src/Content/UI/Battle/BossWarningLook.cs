@@ -10,7 +10,7 @@ internal static class BossWarningLook
     public static BossWarningUI Build()
     {
         var (flashing, steady, shape) = (new UiGroup { BlocksTouches = false }, new UiGroup { BlocksTouches = false }, new BossShape());
-        var name = Kit.Text("", 78f, UiRect.Center(680f, 96f, 0f, -88f), Color.Hex("#ffd257"));
+        var name = Kit.Text("", 74f, UiRect.Center(680f, 92f, 0f, -112f), Color.Hex("#ffd257"));
         var warning = new BossWarningUI
         {
             canvasGroup = flashing, steadyGroup = steady, textName = name.Require<Label>(), warningSFX = new SoundData("Battle", "Boss Warning"),
@@ -18,8 +18,8 @@ internal static class BossWarningLook
         };
         var band = Band("band", steady,
             new Image { Color = Color.Hex("#40021ae0"), BlocksTouches = false }, Line(Align.Top), Line(Align.Bottom),
-            Kit.Group("shape", UiRect.Center(BossShape.Width, BossShape.Height, 0f, 106f), shape, Opening(new Vector2(1.8f), 0.35f)),
-            Kit.Text("warning", 46f, UiRect.Center(400f, 54f, 0f, -28f), Color.Hex("#ffb3c0")), name);
+            Kit.Group("shape", UiRect.Center(BossShape.Width, BossShape.Height, 0f, 170f), shape, Opening(new Vector2(1.8f), 0.35f)),
+            Kit.Panel("ribbon_red", UiRect.Center(370f, 96f, 0f, -30f), Kit.Text("warning", 42f, UiRect.Fill(60f, 22f, 60f, 6f))), name);
         var signs = Band("signs",
             Kit.Picture("ui/warning", UiRect.Center(110f, 100f, -280f, 40f)), Kit.Picture("ui/warning", UiRect.Center(110f, 100f, 280f, 40f)));
         var box = new SceneObject("boss warning")
@@ -34,7 +34,7 @@ internal static class BossWarningLook
     /// <summary>Returns a tilted band across the screen that expands from its centre.</summary>
     private static SceneObject Band(string name, params ReadOnlySpan<EngineObject?> parts)
     {
-        var band = Kit.Group(name, UiRect.Center(800f, 280f, 0f, 120f), Opening(new Vector2(1f, 0f), 0.2f)).With(parts);
+        var band = Kit.Group(name, UiRect.Center(800f, 328f, 0f, 120f), Opening(new Vector2(1f, 0f), 0.2f)).With(parts);
         band.Transform.LocalRotation = TiltDegrees;
         return band;
     }

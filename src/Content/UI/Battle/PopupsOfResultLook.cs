@@ -1,5 +1,6 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
+using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.UI;
 
@@ -25,8 +26,8 @@ internal static class PopupsOfResultLook
         var (home, replay) = (HomeButton(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 62f, 98f, 102f)).WithGreyEffect());
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new IgnoresBackKey() };
         blocker.Active = false;
-        var screen = Screen("win", Color.Hex("#141a68"),
-            Light("fx/glow", 1700f, "#b8501e"), Light("fx/rays", 1700f, "#ffb04070", 9f), Light("fx/rays", 1200f, "#ffd98060", -6f),
+        var screen = Screen("win", Color.Hex("#241062"),
+            Light("fx/glow", 1700f, "#c8481e"), Light("fx/rays", 1700f, "#ffb04070", 9f), Light("fx/rays", 1200f, "#ffd98060", -6f),
             Light("fx/glow", 620f, "#ffcf80a0"), Kit.Group("burst", UiRect.Center(y: LightY), burst),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
@@ -163,21 +164,9 @@ internal static class PopupsOfResultLook
         _ => (UiText?)null,
     };
 
-    /// <summary>Returns a picture of the ship that won the battle. It shows the first ship until the popup opens.</summary>
-    private static SceneObject Ship()
-    {
-        var picture = Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Fill());
-        var image = picture.Require<Image>();
-        var ship = Kit.Group("ship", UiRect.At(Align.Top, 0f, 0f, 0f, 0f), picture.With(new Landing { delay = 0.1f }, new Hover { Amplitude = 7f }));
-        return ship.With(new AutoRefresh(() =>
-        {
-            image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
-            // With stars, the ship is smaller, because both share the space above the ribbon.
-            (ship.Rect!.Size, ship.Rect.AnchoredPosition) = StarsOfWin.AreShown
-                ? (new Vector2(216f, 229f), new Vector2(0f, -220f))
-                : (new Vector2(310f, 330f), new Vector2(0f, -84f));
-        }));
-    }
+    /// <summary>Returns the ship that won the battle, with running engines. The ribbon in front of it covers the ends of its flames.</summary>
+    private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -322f, 0f, 0f),
+        new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip) { HasPad = false, Size = 1.42f });
 
     private static (SceneObject Row, Label Amount) Coins(string words, float size)
     {

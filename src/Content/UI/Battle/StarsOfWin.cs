@@ -19,12 +19,12 @@ internal sealed class StarsOfWin : Component
     {
         for (var i = -1; i <= 1; i++)
         {
-            // Places the stars in an arc above the ship.
-            var (size, y) = i == 0 ? (172f, 54f) : (164f, -44f);
+            // Places the stars in an arc around the ship.
+            var (size, y) = i == 0 ? (138f, 74f) : (156f, -50f);
             var glow = Kit.Picture("fx/soft_circle", UiRect.Fill(-0.08f * size), Color.Hex("#ffe070c8"));
             var star = Kit.Group("earned", UiRect.Fill(), glow, Kit.Picture("ui/star_full", UiRect.Fill())).With(new Landing());
             var light = new LightBurst { Reach = 200f, Sparks = 18 };
-            var starObject = Kit.Group("star", UiRect.Center(size, size, i * 218f, y), Kit.Picture("ui/star_socket", UiRect.Fill()), star,
+            var starObject = Kit.Group("star", UiRect.Center(size, size, i * 258f, y), Kit.Picture("ui/star_socket", UiRect.Fill()), star,
                 new SceneObject("light") { UiRect.Center(), light });
             starObject.Transform.LocalRotation = i * -12f;
             Object.Add(starObject);

@@ -132,7 +132,7 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
             var side = chapter % 2 == 0 ? 1f : -1f;
             var look = Chapters.GetLook(chapter + 1);
             Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 660f, side * 190f, 1300f, look.Halo.WithAlpha(0.35f));
-            Add(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint);
+            Add(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint, Planet.BuildMaterial(look));
             Add(Art.Sprite(look.Companion?.Art ?? "background/moon_1"), levelPositions[first].Y + 1450f, side * -270f, 210f, Tint.WithAlpha(0.7f));
         }
     }
@@ -143,9 +143,11 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
         Object.Rect!.AnchoredPosition = new Vector2(0f, Lag * middle);
     }
 
-    private void Add(Sprite art, float y, float x, float size, Color color)
+    private void Add(Sprite art, float y, float x, float size, Color color, Material? material = null)
     {
         var at = new UiRect { Anchor = new Vector2(0.5f, 0f), AnchoredPosition = new Vector2(x, y * (1f - Lag)), Size = new Vector2(size) };
-        Object.Add(Kit.Picture(art, at, color));
+        var picture = Kit.Picture(art, at, color);
+        picture.Require<Image>().Material = material;
+        Object.Add(picture);
     }
 }

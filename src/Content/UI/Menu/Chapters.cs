@@ -12,53 +12,68 @@ internal static class Chapters
     [
         new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f), Color.Hex("#4ab8ff"))
         {
+            Air = new(0.85f),
             // The whole planet is visible, with its moon.
             Framing = new((1.3f, 3.7f, 1.7f), (1.7f, 3.3f, 2.5f)), Companion = new("background/moon_1", -1.55f, -0.75f, 0.2f), HasFarLandmarks = true,
         },
         new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f), Color.Hex("#38d0c0"))
         {
+            Air = new(0.35f, 0f), Ships = 9,
             // Framed so that a part of the planet is outside the screen.
             Framing = new((2.3f, 3.6f, 2.6f), (3f, 3.2f, 3.6f)),
         },
         new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f), Color.Hex("#b45cff"))
         {
+            Air = new(0.25f), Ships = 14,
             // The planet is so large that less than half of it is visible.
             Framing = new((5f, 0.6f, 4.5f), (5f, 0.6f, 5.3f)), HasFarLandmarks = true,
+            WorldTint = new(0.62f, 0.62f, 0.78f),
         },
         new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f), Color.Hex("#30e8e0"))
         {
+            Air = new(0.7f), Ships = 7,
             // The planet's horizon runs along the lower edge of the screen.
-            Framing = new((0.7f, -8.2f, 4.6f), (0.7f, -7.4f, 5.2f)) { Speed = 0.012f }, HasFarLandmarks = true, WorldTint = Color.White,
+            Framing = new((1.1f, -7.6f, 4.8f), (1.1f, -7f, 5.3f)) { Speed = 0.012f }, HasFarLandmarks = true,
+            WorldTint = new(0.42f, 0.5f, 0.66f),
         },
-        new("winter", "Glass Winter", new(1f, 1.05f, 1.1f), Color.Hex("#a0ecff"))
+        new("winter", "Glass Winter", new(0.95f, 1.2f, 1.6f), Color.Hex("#a0ecff"))
         {
+            Air = new(0.45f), Ships = 16,
             Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarLandmarks = true,
+            WorldTint = new(0.56f, 0.6f, 0.74f),
         },
         new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f), Color.Hex("#ff5cc8"))
         {
+            Air = new(0.25f), Ships = 10,
             // Two planets next to each other.
             Framing = new((2.2f, 4.1f, 1.8f), (2.4f, 3.9f, 2.4f)), Companion = new("sky/carnival_world", -1.75f, -1.6f, 0.5f),
+            WorldTint = new(0.66f, 0.66f, 0.86f),
         },
         new("storm", "Thunder Pass", new(1f, 1f, 1f), Color.Hex("#8a70c0"))
         {
+            Air = new(0.5f),
             // The planet is at the top of the screen.
-            Framing = new((0.6f, 7.4f, 4.2f), (0.6f, 6.8f, 4.8f)) { Speed = 0.03f },
+            Framing = new((0.6f, 7.4f, 4.2f), (0.6f, 6.8f, 4.8f)) { Speed = 0.03f, IsLitFromBelow = true },
+            WorldTint = new(0.66f, 0.66f, 0.8f),
         },
         new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f), Color.Hex("#5ce87c"))
         {
+            Air = new(0.45f), Ships = 9,
             // The planet rises like a hill from a lower corner. The mouth drawn on it stays below the screen; otherwise, the planet would look like a
             // boss.
-            Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f }, HasFarLandmarks = true, WorldTint = Color.White,
+            Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f }, HasFarLandmarks = true,
+            WorldTint = new(0.4f, 0.5f, 0.56f),
         },
         new("clock", "Stopped Clock", new(1f, 1f, 1f), Color.Hex("#c08a58"))
         {
             // The planet is a clock face, framed so that only half of it is visible.
-            Framing = new((4.1f, -1f, 3.1f), (4.3f, -1f, 4f)) { Speed = 0.03f }, HasFarLandmarks = true,
+            Framing = new((4.1f, -1f, 3.1f), (4.3f, -1f, 4f)) { Speed = 0.03f }, HasFarLandmarks = true, HasStuckHand = true,
+            WorldTint = new(0.72f, 0.74f, 0.88f),
         },
         new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f), Color.Hex("#a850ff"))
         {
             // An eclipse in the centre of the screen.
-            Framing = new((0f, 3.2f, 1.7f), (0f, 2.8f, 2.6f)) { Speed = 0.03f },
+            Framing = new((0f, 3.2f, 1.7f), (0f, 2.8f, 2.6f)) { Speed = 0.03f }, IsEclipse = true,
             // The eclipse is dark already, and a tint would turn its golden corona grey.
             WorldTint = Color.White,
         },
@@ -86,11 +101,23 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
     /// <summary>A smaller planet or moon beside the chapter's planet. Null if there is none.</summary>
     public Companion? Companion { get; init; }
 
+    /// <summary>Air around the planet. Null for a planet that is no sphere, or that is dark.</summary>
+    public Air? Air { get; init; }
+
+    /// <summary>Number of small lights that fly around the planet.</summary>
+    public int Ships { get; init; }
+
+    /// <summary>True if the planet is a clock face, whose second hand is stuck.</summary>
+    public bool HasStuckHand { get; init; }
+
+    /// <summary>True if the planet is a moon in front of the sun.</summary>
+    public bool IsEclipse { get; init; }
+
     /// <summary>True if the landmarks, such as constellations, are drawn behind the chapter's planet.</summary>
     public bool HasFarLandmarks { get; init; }
 
     /// <summary>Darkens the planet's sprite in battles, so that enemies and bullets stand out in front of it.</summary>
-    public Color WorldTint { get; init; } = new(0.68f, 0.72f, 0.88f);
+    public Color WorldTint { get; init; } = new(0.8f, 0.82f, 0.92f);
 
     public Sprite Space => Art.Sprite($"sky/{Name}");
 
@@ -115,6 +142,9 @@ internal sealed record Framing((float X, float Y, float Radius) First, (float X,
     /// </summary>
     public float Speed { get; init; } = 0.09f;
 
+    /// <summary>True to turn the planet upside down, for one of which only the lower part is visible.</summary>
+    public bool IsLitFromBelow { get; init; }
+
     /// <param name="progress">0 in the chapter's first level, 1 in its last.</param>
     public (Vector2 Position, float Radius) At(float progress)
     {
@@ -122,6 +152,10 @@ internal sealed record Framing((float X, float Y, float Radius) First, (float X,
         return (new(position.X, position.Y), position.Z);
     }
 }
+
+/// <param name="Clouds">Opacity of the clouds.</param>
+/// <param name="SwingDegrees">Angle by which the planet turns slowly to either side.</param>
+internal sealed record Air(float Clouds, float SwingDegrees = 26f);
 
 /// <summary>A smaller planet or moon. X, Y and Radius are multiples of the radius of the chapter's planet.</summary>
 internal sealed record Companion(string Art, float X, float Y, float Radius);

@@ -55,6 +55,10 @@ public sealed class TextWaveView : Component
     private Tween? currentTweener;
 
     public required Label textWave;
+
+    /// <summary>Element that moves across the screen: the text or an ancestor of it.</summary>
+    public required Transform banner;
+
     public required UiRect appearPos;
     public required UiRect endAppearPos;
     public required UiRect disappearPos;
@@ -71,12 +75,12 @@ public sealed class TextWaveView : Component
         Object.Active = true;
         textWave.Text = content;
         sfx?.Play();
-        textWave.Transform.Position = appearPos.Transform.Position;
-        currentTweener = textWave.Transform.DoMoveX(endAppearPos.Transform.Position.X, appearDuration).SetEase(appearEase.At).OnComplete(SlideOut);
+        banner.Position = appearPos.Transform.Position;
+        currentTweener = banner.DoMoveX(endAppearPos.Transform.Position.X, appearDuration).SetEase(appearEase.At).OnComplete(SlideOut);
     }
 
     private void SlideOut() =>
-        currentTweener = textWave.Transform.DoMoveX(disappearPos.Transform.Position.X, disappearDuration)
+        currentTweener = banner.DoMoveX(disappearPos.Transform.Position.X, disappearDuration)
             .SetEase(disappearEase.At).SetDelay(restTime).SetUnscaled().OnComplete(() =>
             {
                 currentTweener = null;

@@ -1,0 +1,188 @@
+using System.Collections;
+using Vantoria.Content.UI;
+
+namespace Vantoria.Content;
+
+/// <summary>
+/// The planet in the background of a battle: a lit sphere that turns slowly under drifting clouds, with its moon and the lights of its ships.
+/// </summary>
+internal static class Planet
+{
+    /// <summary>Radius of the disc in every "sky/…_world" sprite, in units.</summary>
+    private const float SpriteRadius = 1.5f;
+
+    /// <summary>Diameter of the light around a planet, before the planet is scaled.</summary>
+    private const float HaloSize = 8f;
+
+    private const float HaloBrightness = 0.4f;
+
+    /// <param name="level">Campaign level. The planet gets closer from the chapter's first level to its last.</param>
+    /// <param name="shade">Brightness of the whole background, from 0 to 1.</param>
+    public static SceneObject Build(int level, ChapterLook look, float shade)
+    {
+        var side = level % 2 == 0 ? 1f : -1f;
+        var (position, radius) = look.Framing.At((level - 1) % Chapters.Levels / (Chapters.Levels - 1f));
+        var scale = radius / SpriteRadius;
+        var order = look.HasFarLandmarks ? Space.InFrontOfLandmarksOrder : Space.BehindLandmarksOrder;
+        var dim = new Color(shade, shade, shade);
+        // The halo is brightest behind the lit edge of the planet, so that the edge stands out.
+        var halo = new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/glow"), Size = new Vector2(HaloSize), Order = Space.HaloOrder, Material = Material.Additive,
+            Color = look.Halo.WithAlpha(HaloBrightness * shade),
+        };
+        var material = BuildMaterial(look);
+        var world = new SceneObject("world")
+        {
+            new ConstantMove { direction = -Vector2.UnitY, speed = look.Framing.Speed }, new Parallax { maxOffset = 0.2f },
+            new SceneObject("halo") { halo }.Placed(-0.7f, 0.7f), Disc(look.World),
+        }.Placed(side * position.X, position.Y);
+        if (look.Companion is { } companion)
+        {
+            var moon = Disc(Art.Sprite(companion.Art));
+            var orbit = new Orbit { Start = new Vector2(companion.X, companion.Y) * SpriteRadius, Light = moon };
+            var small = new SceneObject("companion") { moon, orbit };
+            small.Transform.LocalScale = new Vector2(companion.Radius);
+            world.Add(small);
+        }
+        for (var i = 0; i < look.Ships; i++) world.Add(Ship(i));
+        if (look.IsEclipse) world.With(BuildCorona(shade));
+        if (look.HasStuckHand) world.Add(StuckHand.Build(side, order, look.WorldTint * dim));
+        // Mirrored, so that the lit edge always faces the centre of the screen.
+        world.Transform.LocalScale = new Vector2(side, look.Framing.IsLitFromBelow ? -1f : 1f) * scale;
+        return world;
+
+        SpriteRenderer Disc(Sprite sprite) => new()
+        {
+            Sprite = sprite, Material = sprite == look.World ? material : Material.Default, Order = order, Color = look.WorldTint * dim,
+            // This flip cancels the mirroring above, so that the numerals on the clock planet stay readable.
+            FlipX = look.HasStuckHand && side < 0f,
+        };
+
+        SceneObject Ship(int index)
+        {
+            // The lights are tiny, pale and irregular, so that players do not mistake them for bullets.
+            var light = new SpriteRenderer
+            {
+                Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2((0.05f + 0.015f * (index % 3)) / scale), Order = order,
+                Material = Material.Additive, Color = Color.Hex("#b8d8ff").WithAlpha(0.7f * shade),
+            };
+            var start = new Vector2(0f, 1.07f + 0.05f * (index % 4)) * SpriteRadius;
+            return new SceneObject("ship")
+            {
+                light, new Orbit { Start = start, Light = light, Width = 1f, Seconds = 150f + 20f * (index % 4), Phase = index * index * 0.37f },
+            };
+        }
+    }
+
+    /// <summary>Returns turning rays behind an eclipsed sun, and the last sunlight, which runs along the edge of the moon.</summary>
+    private static SceneObject[] BuildCorona(float shade)
+    {
+        var rays = new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/rays"), Size = new Vector2(4.6f * SpriteRadius), Order = Space.HaloOrder, Material = Material.Additive,
+            Color = Color.Hex("#c86a38").WithAlpha(0.4f * shade),
+        };
+        var sunlight = new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/flare"), Size = new Vector2(0.75f * SpriteRadius), Order = Space.BehindLandmarksOrder,
+            Material = Material.Additive, Color = Color.Hex("#ffd8a8").WithAlpha(0.5f * shade),
+        };
+        return
+        [
+            new SceneObject("rays") { rays, new Turn { degreesPerSecond = 3f } },
+            new SceneObject("sunlight")
+            {
+                sunlight, new Orbit { Start = new Vector2(-0.7f, 0.72f) * SpriteRadius, Light = sunlight, Width = 1f, Seconds = 120f },
+            },
+        ];
+    }
+
+    /// <summary>Returns a material for the sprite of a chapter's planet: the default material for a planet that is no sphere.</summary>
+    public static Material BuildMaterial(ChapterLook look)
+    {
+        if (look.Air is not { } air) return Material.Default;
+        var clouds = Art.Sprite("sky/clouds");
+        var material = new Material { Shader = "planet" };
+        material.Set("_Area", GetArea(look.World));
+        material.Set("_CloudArea", GetArea(clouds));
+        material.Set("_Air", look.Halo.WithAlpha(air.Clouds));
+        material.Set("_Swing", air.SwingDegrees * (MathF.PI / 180f));
+        material.Set("clouds", clouds.Texture);
+        return material;
+
+        static Color GetArea(Sprite sprite) => new(sprite.UvMin.X, sprite.UvMin.Y, sprite.UvMax.X, sprite.UvMax.Y);
+    }
+
+    /// <summary>Moves a moon or a light around the planet, in front of it and then behind it.</summary>
+    private sealed class Orbit : Component
+    {
+        private int order;
+
+        /// <summary>Position at the start, at the far end of the orbit.</summary>
+        public required Vector2 Start { get; init; }
+
+        public required SpriteRenderer Light { get; init; }
+
+        /// <summary>
+        /// Width of the orbit as a fraction of its length. 1 for a circle around the planet, less for an orbit that also passes behind it.
+        /// </summary>
+        public float Width { get; init; } = 0.2f;
+
+        /// <summary>Duration of one revolution.</summary>
+        public float Seconds { get; init; } = 180f;
+
+        /// <summary>Angle in radians that has been covered since <see cref="Start"/>.</summary>
+        public float Phase { get; set; }
+
+        protected override void OnWake()
+        {
+            order = Light.Order;
+            Move();
+        }
+
+        protected override void OnUpdate()
+        {
+            Phase += Time.Delta * MathF.Tau / Seconds;
+            Move();
+        }
+
+        private void Move()
+        {
+            var (sin, cos) = MathF.SinCos(Phase);
+            Transform.LocalPosition = Start * cos + new Vector2(-Start.Y, Start.X) * (sin * Width);
+            Light.Order = Width == 1f || sin >= 0f ? order : Space.HaloOrder;
+        }
+    }
+
+    /// <summary>The second hand of the stopped clock. It tries to reach the next second and falls back.</summary>
+    private sealed class StuckHand : Component
+    {
+        private const float RestDegrees = 62f, StepDegrees = 6f;
+
+        /// <summary>The hand's positions as fractions of a step, and the time that it stays there.</summary>
+        private static readonly (float Step, float Seconds)[] Positions = [(0f, 0.75f), (1f, 0.09f), (0.3f, 0.07f), (-0.25f, 0.09f)];
+
+        /// <summary>-1 on a mirrored planet, so that the hand still moves clockwise; otherwise 1.</summary>
+        private float Side { get; init; }
+
+        public static SceneObject Build(float side, int order, Color tint) => new("second hand")
+        {
+            new StuckHand { Side = side }, new SpriteRenderer { Sprite = Art.Sprite("sky/clock_hand"), Order = order, Color = tint },
+        };
+
+        protected override void OnStart() => StartRoutine(Tick());
+
+        private IEnumerator Tick()
+        {
+            while (true)
+            {
+                foreach (var (step, seconds) in Positions)
+                {
+                    Transform.LocalRotation = Side * (RestDegrees - step * StepDegrees);
+                    yield return new WaitSeconds(seconds);
+                }
+            }
+        }
+    }
+}
