@@ -30,7 +30,7 @@ public static class Boss23
         BossBody.Fighter(new("boss_23", Look, Level: 92)
         {
             RingBullet = SignatureBullets.Pumpkin, StreamBullet = SignatureBullets.Pip, WallBullet = SignatureBullets.PumpkinBrick,
-            BreakOffParts = ["lid"], Radius = 0.8f, HpFactor = 0.85f,
+            Pace = 0.83f, BreakOffParts = [["cape left"], ["lid"]], Radius = 0.8f, HpFactor = 0.85f,
         }, boss =>
     {
         boss.Attack(new Boss23_Attack1 { listGun = [boss.Fan(11, "grin", 13f, ball: SignatureBullets.Pip)] });
@@ -42,7 +42,7 @@ public static class Boss23
         boss.Attack(new Boss23_Attack7
         {
             listGun = [boss.Ring(10, "lid"), boss.Ring(10, "grin", turned: 0.5f), boss.Ring(10, (0f, -1.4f))],
-            restTimeBetweenGuns = 0.8f,
+            restTimeBetweenGuns = 0.8f, restTimeBetweenLoop = 0f,
         });
     });
 

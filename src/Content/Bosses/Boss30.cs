@@ -47,7 +47,7 @@ public static class Boss30
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // This is the campaign's last fight. The queen has enough hit points to show all her attacks.
-        HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = ["halo"], Scale = 0.56f, Radius = 0.95f,
+        HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = [["halo"], ["veil left", "veil right"]], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
 
@@ -79,7 +79,7 @@ public static class Boss30
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3
         {
-            listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.ExtraBullets, lamp, 15f))], restTimeBetweenGuns = 0.45f,
+            listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.ExtraBullets, lamp, 15f))], restTimeBetweenGuns = 0.45f, restTimeBetweenLoop = 0f,
         });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 40f), boss.Rings(8, 3, "shell", pause: 1.5f)] });

@@ -24,7 +24,10 @@ public static class Boss6
 
     [Template("Enemy/boss_6")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_6", Look, Level: 24) { Growth = 1.76f, BreakOffParts = ["lid"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_6", Look, Level: 24)
+        {
+            Growth = 1.76f, Pace = 0.88f, BreakOffParts = [["ladle left"], ["lid"]], Radius = 0.8f,
+        }, boss =>
         {
             boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 7, speed: 5f)] });
             boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });

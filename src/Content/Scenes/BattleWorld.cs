@@ -12,10 +12,10 @@ public static class BattleWorld
     private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
     /// <summary>
-    /// Shaders to load before the battle: for hit flashes, boss warnings, the phoenix's feathers, and the buttons of the result screen. Otherwise,
-    /// the graphics driver would compile each of them on its first use, which would cause stutter.
+    /// Shaders to load before the battle: for hit flashes, damaged bosses, boss warnings, the phoenix's feathers, and the buttons of the result
+    /// screen. Otherwise, the graphics driver would compile each of them on its first use, which would cause stutter.
     /// </summary>
-    private static readonly string[] Shaders = ["silhouette", "brighten", "shadow", "dissolve", "flash"];
+    private static readonly string[] Shaders = ["silhouette", "brighten", "cracks", "shadow", "dissolve", "flash"];
 
     public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
 
