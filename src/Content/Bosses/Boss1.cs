@@ -23,7 +23,10 @@ public static class Boss1
     });
 
     [Template("Enemy/boss_1")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_1", Look, Level: 4), boss =>
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_1", Look, Level: 4)
+    {
+        BreakOffParts = [["horn left"], ["horn right"]],
+    }, boss =>
     {
         boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core", times: 3, pause: 0.6f)] });
         boss.Attack(new Boss1_Attack2 { listGun = [Horn("horn left", -0.6f), Horn("horn right", 0.6f)] });

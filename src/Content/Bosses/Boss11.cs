@@ -37,7 +37,10 @@ public static class Boss11
 
     [Template("Enemy/boss_11")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_11", Look, Level: 44) { Growth = 1.3f, BreakOffParts = ["link 4"], Scale = 0.58f, Box = new(4.9f, 1.3f) }, boss =>
+        BossBody.Fighter(new("boss_11", Look, Level: 44)
+        {
+            Growth = 1.3f, BreakOffParts = [["link 6"], ["link 2", "link 4"]], Scale = 0.58f, Box = new(4.9f, 1.3f),
+        }, boss =>
         {
             Spot blue = new("blue head", -0.5f, -0.8f), red = new("red head", 0.5f, -0.8f);
             boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue, balls: 5, speed: 5.2f), boss.Hose(red, balls: 5, speed: 5.2f)] });

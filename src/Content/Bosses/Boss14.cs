@@ -28,7 +28,8 @@ public static class Boss14
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_14", Look, Level: 56)
         {
-            RingBullet = SignatureBullets.Snowball, WallBullet = SignatureBullets.SnowBrick, BreakOffParts = ["tusk left"], Radius = 0.85f,
+            RingBullet = SignatureBullets.Snowball, WallBullet = SignatureBullets.SnowBrick,
+            Pace = 0.87f, BreakOffParts = [["cap"], ["tusk left"]], Radius = 0.85f,
         }, boss =>
         {
             // The streams are wider on higher difficulties, so they start further apart to keep a gap between them.

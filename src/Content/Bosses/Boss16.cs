@@ -31,7 +31,8 @@ public static class Boss16
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_16", Look, Level: 64)
         {
-            RingBullet = SignatureBullets.Peanut, WallBullet = SignatureBullets.PeanutBrick, BreakOffParts = ["hat", "tusk left"], Radius = 0.85f,
+            RingBullet = SignatureBullets.Peanut, WallBullet = SignatureBullets.PeanutBrick,
+            Pace = 0.84f, BreakOffParts = [["hat"], ["tusk left"]], Radius = 0.85f,
         }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);

@@ -32,7 +32,7 @@ public static class Boss18
 
     [Template("Enemy/boss_18")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_18", Look, Level: 72) { Growth = 1.62f, BreakOffParts = ["hat"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_18", Look, Level: 72) { Growth = 1.62f, Pace = 0.95f, BreakOffParts = [["bow"], ["hat"]], Radius = 0.8f }, boss =>
         {
             Spot left = new("glove left"), right = new("glove right"), mouth = new("face", 0f, -0.4f);
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });
@@ -45,7 +45,7 @@ public static class Boss18
             boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
             boss.Attack(new Boss18_Attack6
             {
-                listGun = [boss.Hose(left, 4, 5.3f), boss.Hose(right, 4, 5.3f)], loopCount = 2, restTimeBetweenLoop = 0.6f,
+                listGun = [boss.Hose(left, 4, 5.3f), boss.Hose(right, 4, 5.3f)], loopCount = 2, restTimeBetweenLoop = 0.4f,
             });
 
             GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(3);

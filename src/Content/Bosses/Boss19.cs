@@ -28,14 +28,17 @@ public static class Boss19
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_19", Look, Level: 76)
         {
-            RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark, BreakOffParts = ["hoop", "brow"],
+            RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark, Pace = 0.95f, BreakOffParts = [["brow"], ["hoop"]],
             Scale = 0.54f, Radius = 0.75f,
         }, boss =>
     {
         Spot mouth = new("shell", 0f, -0.5f);
         string[] drums = ["drum1 left", "drum2 left", "drum3 left", "drum3 right", "drum2 right", "drum1 right"];
         boss.Attack(new Boss19_Attack1 { listGun = [boss.Comb(6, mouth, 1.15f, rows: 2, ball: SignatureBullets.Spark)] });
-        boss.Attack(new Boss19_Attack2 { listGun = [.. drums.Select(drum => boss.Fan(4, drum, 18f))], restTimeBetweenGuns = 0.45f });
+        boss.Attack(new Boss19_Attack2
+        {
+            listGun = [.. drums.Select(drum => boss.Fan(4, drum, 18f))], restTimeBetweenGuns = 0.45f, restTimeBetweenLoop = 0f,
+        });
         boss.Attack(new Boss19_Attack3 { listGun = [boss.Hose(new("stick right", 0.8f, 1.3f), 10, 6f)] });
         boss.Attack(new Boss19_Attack4 { listGun = [boss.Ring(18, "brow")] });
         boss.Attack(new Boss19_Attack5 { listGun = [boss.Stoppers(6, mouth, 26f, 3.9f)] });

@@ -22,7 +22,10 @@ public static class Boss2
     });
 
     [Template("Enemy/boss_2")]
-    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_2", Look, Level: 8) { BreakOffParts = ["tail"] }, boss =>
+    public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_2", Look, Level: 8)
+    {
+        BreakOffParts = [["brow"], ["tail"]],
+    }, boss =>
     {
         boss.Attack(new Boss2_Attack1 { listGun = [boss.Comb(4, "brow", 1.5f)] });
         // Each claw fires a fan of bullets. The two fans cross in front of the boss.

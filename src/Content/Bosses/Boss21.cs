@@ -30,27 +30,29 @@ public static class Boss21
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_21", Look, Level: 84)
         {
-            RingBullet = SignatureBullets.Egg, Growth = 1.92f, BreakOffParts = ["tail1 left", "tail2 right", "tail3 left"],
+            RingBullet = SignatureBullets.Egg, Growth = 1.92f, BreakOffParts = [["tail1 left", "tail2 right"], ["tail3 left", "crest"]],
         }, boss =>
     {
         Spot left = new("wing left", -0.4f, 0f), right = new("wing right", 0.4f, 0f);
-        boss.Attack(SetUpNest(boss, new Boss21_Attack1 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }));
+        AddNest(boss, new Boss21_Attack1 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb });
         boss.Attack(new Boss21_Attack2 { listGun = [boss.Curls(9, "shell", 16f)] });
         // The spirals of the two wings rotate in opposite directions and leave an opening between them.
         boss.Attack(new Boss21_Attack3 { listGun = [boss.Spiral(2, left, turns: -0.8f), boss.Spiral(2, right)] });
         boss.Attack(new Boss21_Attack4 { listGun = [boss.Rings(12, 3, "shell")] });
         boss.Attack(new Boss21_Attack5 { listGun = [boss.Bite(3, "shell")], loopCount = 3, restTimeBetweenGuns = 0.3f, restTimeBetweenLoop = 0.3f });
-        boss.Attack(new Boss21_Attack6 { listGun = [boss.Rain(1, left), boss.Rain(1, right)], restTimeBetweenGuns = 1.2f });
+        boss.Attack(new Boss21_Attack6 { listGun = [boss.Rain(1, left), boss.Rain(1, right)], restTimeBetweenGuns = 1f, restTimeBetweenLoop = 0f });
     });
 
-    /// <summary>Configures an attack in which eggs roll to a glowing nest and hatch there. Boss 29 copies this attack.</summary>
-    internal static T SetUpNest<T>(BossBody boss, T attack) where T : Boss21_Attack1
+    /// <summary>Adds an attack in which eggs roll to a glowing nest and hatch there. Boss 29 copies this attack.</summary>
+    internal static void AddNest(BossBody boss, Boss21_Attack1 attack, string clip = Attack)
     {
         (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.ExtraBullets, 1 + boss.ExtraBullets, 2.4f);
         (attack.restTimeBetweenWave, attack.moveToPreparePosDuration, attack.waitAtPreparePosDuration) = (1f, 2.4f, 3f);
         attack.shotSFX = BattleSounds.EnemyShot;
         attack.onCombatStart.Add(() => BossEffects.NestMarker.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));
-        return attack;
+        boss.Attack(attack, clip);
+        // The eggs roll off at once, so the boss must not gather strength first.
+        attack.combatData!.delayStart = BossBody.WindUpSeconds;
     }
 
     private static List<Clip> Clips =>

@@ -1,4 +1,5 @@
 using Boss;
+using Vantoria.Content.Bullets;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -30,19 +31,19 @@ public static class Boss23
         BossBody.Fighter(new("boss_23", Look, Level: 92)
         {
             RingBullet = SignatureBullets.Pumpkin, StreamBullet = SignatureBullets.Pip, WallBullet = SignatureBullets.PumpkinBrick,
-            BreakOffParts = ["lid"], Radius = 0.8f, HpFactor = 0.85f,
+            Pace = 0.9f, BreakOffParts = [["cape left"], ["lid"]], Radius = 0.8f, HpFactor = 0.85f,
         }, boss =>
     {
         boss.Attack(new Boss23_Attack1 { listGun = [boss.Fan(11, "grin", 13f, ball: SignatureBullets.Pip)] });
         boss.Attack(new Boss23_Attack2 { listGun = [boss.Curls(10, "flame", 15f)] });
         boss.Attack(new Boss23_Attack3 { listGun = [boss.Wall("shell")] });
-        boss.Attack(new Boss23_Attack4 { listGun = [boss.Popcorn(8, "grin", 170f, 2.2f)] });
-        boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 6, 4.7f)] });
+        boss.Attack(new Boss23_Attack4 { listGun = [boss.Popcorn(8, "grin", 170f, 2.5f, EnemyBullets.Small)] });
+        boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 5, 4.7f)] });
         boss.Attack(new Boss23_Attack6 { listGun = [boss.Boomerangs(4, "shell", 28f, ball: SignatureBullets.Leaf)] });
         boss.Attack(new Boss23_Attack7
         {
             listGun = [boss.Ring(10, "lid"), boss.Ring(10, "grin", turned: 0.5f), boss.Ring(10, (0f, -1.4f))],
-            restTimeBetweenGuns = 0.8f,
+            restTimeBetweenGuns = 0.8f, restTimeBetweenLoop = 0f,
         });
     });
 

@@ -25,7 +25,10 @@ public static class Boss24
 
     [Template("Enemy/boss_24")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_24", Look, Level: 96) { Growth = 1.88f, BreakOffParts = ["cap"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_24", Look, Level: 96)
+        {
+            Growth = 1.88f, Pace = 0.88f, BreakOffParts = [["spore left", "spore right"], ["cap"]], Radius = 0.8f,
+        }, boss =>
     {
         // Muzzles at the three mouths.
         Spot bass = new("bass", 0f, 0.4f), alto = new("alto", 0f, 0.4f), soprano = new("soprano", 0f, 0.5f);

@@ -31,7 +31,7 @@ public static class Boss29
 
     private static readonly BossPlan Plan = new("boss_29", Look, Level: 116)
     {
-        RingBullet = SignatureBullets.Mask, Growth = 1.75f, BreakOffParts = ["wheel"], Scale = 0.46f, Radius = 0.95f,
+        RingBullet = SignatureBullets.Mask, Growth = 1.75f, BreakOffParts = [["fin left", "fin right"], ["wheel"]], Scale = 0.46f, Radius = 0.95f,
         Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
     };
 
@@ -47,7 +47,7 @@ public static class Boss29
         {
             listGun = [boss.Fan(spokes + 1, lowLeft, turned: 22f), boss.Fan(spokes + 1, lowRight, turned: -22f)],
         }, Borrow);
-        boss.Attack(Boss21.SetUpNest(boss, new Boss29_Attack3 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }), Borrow);
+        Boss21.AddNest(boss, new Boss29_Attack3 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }, Borrow);
         boss.Attack(new Boss29_Attack4
         {
             listGun = [.. new[] { highLeft, lowLeft, lowRight, highRight }.Select(hand => boss.Fan(spokes, hand, 17f))], restTimeBetweenGuns = 0.5f,

@@ -23,7 +23,7 @@ public static class Boss3
 
     [Template("Enemy/boss_3")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, BreakOffParts = ["turret left"] }, boss =>
+        BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]] }, boss =>
         {
             // The spiral fires 10 times while it rotates by 270°, which is 30° between two shots. Its 2, 3 or 4 arms (by difficulty) are a multiple
             // of 30° apart, so the bullets of all arms fly in the same lanes.

@@ -27,27 +27,27 @@ public static class Boss30
         new Skeleton { Clips = Clips, InitialClip = Idle },
         new SceneObject("body")
             {
-                Part("halo", "boss/boss_30_halo", -7, 0f, 1f),
+                Part("halo", "boss/boss_30_halo", -7, 0f, 1.15f),
                 Part("shell", "boss/boss_30_shell", 0),
-                Part("head", "boss/boss_30_head", 3, 0f, 0.6f),
+                Part("head", "boss/boss_30_head", 3, 0f, 0.6f).With(Part("crown", "boss/boss_30_crown", 5)),
             }
             .AddPair("veil", "boss/boss_30_veil", -5, 0.2f, 1.5f)
-            .AddPair("star1", "boss/boss_30_star", 2, 0.25f, 2.52f)
-            .AddPair("star2", "boss/boss_30_star", 2, 0.72f, 2.39f)
-            .AddPair("star3", "boss/boss_30_star", 2, 1.12f, 2.13f)
-            .AddPair("star4", "boss/boss_30_star", 2, 1.41f, 1.77f)
-            .AddPair("star5", "boss/boss_30_star", 2, 1.56f, 1.34f)
+            .AddPair("star1", "boss/boss_30_star", 2, 0.31f, 3.05f)
+            .AddPair("star2", "boss/boss_30_star", 2, 0.9f, 2.89f)
+            .AddPair("star3", "boss/boss_30_star", 2, 1.4f, 2.56f)
+            .AddPair("star4", "boss/boss_30_star", 2, 1.76f, 2.11f)
+            .AddPair("star5", "boss/boss_30_star", 2, 1.95f, 1.57f)
             .AddPair("hand high", "boss/boss_30_hand_high", 1, 0.32f, 0.3f)
             .AddPair("hand middle", "boss/boss_30_hand_middle", 1, 0.32f, 0.3f)
             .AddPair("hand low", "boss/boss_30_hand_low", -1, 0.32f, 0.3f)
-            .AddPair("eye", "boss/boss_30_eye", 4, 0.19f, 1f),
+            .AddPair("eye", "boss/boss_30_eye", 4, 0.285f, 1.2f),
     });
 
     // Unlike other bosses, Queen Umbra stays near the centre of the screen, so the ship can fly all the way round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // This is the campaign's last fight. The queen has enough hit points to show all her attacks.
-        HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = ["halo"], Scale = 0.56f, Radius = 0.95f,
+        HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
 
@@ -79,7 +79,7 @@ public static class Boss30
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3
         {
-            listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.ExtraBullets, lamp, 15f))], restTimeBetweenGuns = 0.45f,
+            listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.ExtraBullets, lamp, 15f))], restTimeBetweenGuns = 0.45f, restTimeBetweenLoop = 0f,
         });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 40f), boss.Rings(8, 3, "shell", pause: 1.5f)] });

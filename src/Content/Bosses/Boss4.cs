@@ -24,13 +24,16 @@ public static class Boss4
 
     [Template("Enemy/boss_4")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_4", Look, Level: 16) { Growth = 1.4f, BreakOffParts = ["hook left"] }, boss =>
+        BossBody.Fighter(new("boss_4", Look, Level: 16) { Growth = 1.4f, BreakOffParts = [["hook left"], ["hook right"]] }, boss =>
         {
             Spot left = new("hook left", 0f, -1.7f), right = new("hook right", 0f, -1.7f);
             Gun Rivets(Spot from) => boss.Comb(3, from, 1.5f, rows: 2);
             EnemyCombat[] attacks =
             [
-                boss.Attack(new Boss4_Attack1 { listGun = [Rivets(left), Rivets("jaw"), Rivets(right)], restTimeBetweenGuns = 0.8f }),
+                boss.Attack(new Boss4_Attack1
+                {
+                    listGun = [Rivets(left), Rivets("jaw"), Rivets(right)], restTimeBetweenGuns = 0.7f, restTimeBetweenLoop = 0f,
+                }),
                 boss.Attack(new Boss4_Attack2 { listGun = [boss.Bite(4, "jaw")] }),
                 boss.Attack(new Boss4_Attack3 { listGun = [boss.Hose("lamp", balls: 7, speed: 4.5f)] }),
                 boss.Attack(new Boss4_Attack4
@@ -41,7 +44,7 @@ public static class Boss4
                 boss.Attack(new Boss4_Attack5 { listGun = [boss.Mines(4, "jaw")] }),
             ];
             // Unlike the default script, this one shuffles the attacks on every difficulty, even the lowest.
-            boss.UseScript(new Boss4_Combat { listAttack = [.. attacks], restTime = boss.Rest });
+            boss.UseScript(new Boss4_Combat { listAttack = [.. attacks], restTime = 0.4f });
         });
 
     private static List<Clip> Clips =>

@@ -27,7 +27,7 @@ public static class Boss5
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_5", Look, Level: 20)
         {
-            RingBullet = SignatureBullets.Buoy, StreamBullet = SignatureBullets.Rivet, BreakOffParts = ["funnel"], Radius = 0.8f,
+            RingBullet = SignatureBullets.Buoy, StreamBullet = SignatureBullets.Rivet, BreakOffParts = [["anchor left"], ["funnel"]], Radius = 0.8f,
         }, boss =>
         {
             boss.Attack(new Boss5_Attack1 { listGun = [boss.Ring(14, new("funnel", 0f, 0.9f), speed: 2.4f)] });

@@ -1,4 +1,5 @@
 using Boss;
+using Vantoria.Content.Bullets;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -24,13 +25,16 @@ public static class Boss6
 
     [Template("Enemy/boss_6")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_6", Look, Level: 24) { Growth = 1.76f, BreakOffParts = ["lid"], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_6", Look, Level: 24)
+        {
+            Growth = 1.76f, Pace = 0.93f, BreakOffParts = [["ladle left"], ["lid"]], Radius = 0.8f,
+        }, boss =>
         {
             boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 7, speed: 5f)] });
             boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });
             // The bullets of the second fan are faster, and fly through the gaps of the first one.
             boss.Attack(new Boss6_Attack3 { listGun = [boss.Fan(7, "fire", 17f, BossBody.Slow), boss.Fan(6, "fire", 17f, BossBody.Middle)] });
-            boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(9, "lid", speed: 2.5f)] });
+            boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(9, "lid", speed: 2.5f, ball: EnemyBullets.Small)] });
             boss.Attack(new Boss6_Attack5 { listGun = [boss.Rain(3, "fire")] });
             boss.Attack(new Boss6_Attack6 { listGun = [boss.Spiral(3, "lid", balls: 18, turns: 0.6f)] });
         });

@@ -28,7 +28,10 @@ public static class Boss7
 
     [Template("Enemy/boss_7")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_7", Look, Level: 28) { RingBullet = SignatureBullets.Sting, BreakOffParts = ["cap"], Radius = 0.7f }, boss =>
+        BossBody.Fighter(new("boss_7", Look, Level: 28)
+        {
+            RingBullet = SignatureBullets.Sting, BreakOffParts = [["low wing left"], ["cap"]], Radius = 0.7f,
+        }, boss =>
         {
             // The tip of the sting, which points down when the attack fires.
             Spot sting = new("sting", 0.4f, -1.2f);

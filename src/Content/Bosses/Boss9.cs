@@ -34,7 +34,10 @@ public static class Boss9
 
     [Template("Enemy/boss_9")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_9", Look, Level: 36) { StreamBullet = SignatureBullets.Sting, BreakOffParts = ["crown"], Radius = 0.75f }, boss =>
+        BossBody.Fighter(new("boss_9", Look, Level: 36)
+        {
+            StreamBullet = SignatureBullets.Sting, Pace = 0.85f, BreakOffParts = [["wing left"], ["crown"]], Radius = 0.75f,
+        }, boss =>
         {
             Spot tip = new("belly", 0f, -2.2f);
             boss.Attack(new Boss9_Attack1

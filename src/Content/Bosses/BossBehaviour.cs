@@ -6,7 +6,10 @@ namespace Vantoria.Content.Bosses;
 /// <summary>Animates a boss: its landing, wind-ups, recoil, flinching, anger and death.</summary>
 internal sealed class BossBehaviour : Component
 {
-    private const float AngryBelowHp = 0.3f, RecoilPerShot = 0.07f, MaxRecoil = 0.16f, FlinchCooldown = 0.5f;
+    private const float RecoilPerShot = 0.07f, MaxRecoil = 0.16f, FlinchCooldown = 0.5f;
+
+    /// <summary>Speed of the idle animation in the second phase, and while the boss gathers strength for an attack.</summary>
+    private const float WoundedIdleSpeed = 1.5f, GatheringIdleSpeed = 2.2f;
 
     /// <summary>Additional scale of an arriving boss, and distance from the landing position at which the boss starts to shrink.</summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
@@ -16,17 +19,22 @@ internal sealed class BossBehaviour : Component
     /// </summary>
     private const float RoarDistance = 1.75f;
 
-    /// <summary>Seconds for which a boss greets the player with its angry animation after it has arrived.</summary>
-    private const float GreetingSeconds = 0.7f;
+    /// <summary>Seconds of the angry animation that a boss plays when it has arrived, and when its second phase begins.</summary>
+    private const float RoarSeconds = 0.7f;
+
+    /// <summary>Fractions of the hit points at which the second phase and the last one begin.</summary>
+    private static readonly float[] PhasesBelowHp = [0.66f, 0.33f];
 
     private readonly List<WatchedGun> watchedGuns = [];
     private string idle = BossClips.Idle;
     private Vector2 recoil;
-    private float lastFlinch;
+    private float lastFlinch, gatheringUntil;
+    private int phase;
     private bool hasRoared, hasLanded;
 
     public required BossPlan plan;
     public required Skeleton look;
+    public required BossWounds wounds;
 
     /// <summary>Transform that recoils with the boss's shots.</summary>
     public required Transform recoilRoot;
@@ -46,38 +54,22 @@ internal sealed class BossBehaviour : Component
     }
 
     /// <param name="clip">Animation of the attack. Null to only make the muzzles glow.</param>
-    public void Watch(ObjectCombat attack, string? clip)
+    public void Watch(EnemyCombat_UseOriginalData attack, string? clip)
     {
         var guns = attack.Object.GetAllInChildren<Gun>(includeInactive: true).ConvertAll(Add);
-        attack.onCombatStart.Add(() => WindUp(clip, guns));
+        attack.onCombatStart.Add(() => StartRoutine(GatherAndWindUp(clip, guns, attack.combatData!.delayStart - BossBody.WindUpSeconds)));
     }
 
     public void Watch(GunWithWindUp gun, string clip)
     {
         List<WatchedGun> watched = [Add(gun.gun)];
-        gun.onWindUp += () => WindUp(clip, watched);
+        gun.onWindUp += () => StartRoutine(GatherAndWindUp(clip, watched, 0f));
     }
 
-    /// <summary>
-    /// Makes the boss look angry, and breaks off the <see cref="BossPlan.BreakOffParts"/>. Called when the boss is low on health, or when the other
-    /// boss of its pair has died.
-    /// </summary>
+    /// <summary>Starts the boss's last phase. Also called when the other boss of its pair has died.</summary>
     public void GetAngry()
     {
-        if (idle == BossClips.Angry) return;
-        idle = BossClips.Angry;
-        onAngry?.Invoke();
-        look.Play(idle, mix: 0.2f);
-        if (look.Skins.Count > 0) look.SetSkin(look.Skins[0].Name);
-        BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
-        Camera.Main?.Shake(0.15f, 0.4f);
-        if (plan.BreakOffParts.Length == 0) Explosions.Medium.SetOff(Transform.Position);
-        foreach (var part in look.Object.GetAllInChildren<SpriteRenderer>())
-        {
-            if (!plan.BreakOffParts.Contains(part.Name)) continue;
-            Explosions.Medium.SetOff(part.Transform.Position);
-            part.Object.Active = false;
-        }
+        while (phase < PhasesBelowHp.Length) EnterNextPhase();
     }
 
     protected override void OnWake()
@@ -92,6 +84,9 @@ internal sealed class BossBehaviour : Component
     {
         if (!hasLanded) UpdateArrival();
         if (look.PlayingClip != idle && look.IsFinished) look.Play(idle, mix: 0.2f);
+        look.Speed = look.PlayingClip != idle || death.IsDead ? 1f
+            : Time.Now < gatheringUntil ? GatheringIdleSpeed
+            : phase == 1 ? WoundedIdleSpeed : 1f;
         foreach (var watched in watchedGuns)
         {
             if (!watched.Gun.IsAlive() || watched.Gun.lastTimeStartFire == watched.LastShotTime) continue;
@@ -119,13 +114,34 @@ internal sealed class BossBehaviour : Component
         recoilRoot.LocalScale = Vector2.One;
         BossEffects.LandingEffect.PlayAt(Transform.Position, seconds: 1.5f);
         Camera.Main?.Shake(0.28f, 0.55f);
-        StartRoutine(PlayGreeting());
+        StartRoutine(Roar());
     }
 
-    private IEnumerator PlayGreeting()
+    /// <summary>Shows that the boss is more damaged, and lets some of its <see cref="BossPlan.BreakOffParts"/> fall off.</summary>
+    private void EnterNextPhase()
+    {
+        var broken = phase < plan.BreakOffParts.Length ? plan.BreakOffParts[phase] : [];
+        phase++;
+        BossSounds.Phase.PlayIfNotInFrame(Transform.Position);
+        (plan.IsMini ? Explosions.Medium : BossEffects.PhaseChange).SetOff(Transform.Position);
+        foreach (var part in look.Object.GetAllInChildren<SpriteRenderer>())
+            if (broken.Contains(part.Name)) wounds.BreakOff(part);
+        wounds.Show(phase);
+        if (phase < PhasesBelowHp.Length)
+        {
+            StartRoutine(Roar());
+            return;
+        }
+        idle = BossClips.Angry;
+        onAngry?.Invoke();
+        look.Play(idle, mix: 0.2f);
+        if (look.Skins.Count > 0) look.SetSkin(look.Skins[0].Name);
+    }
+
+    private IEnumerator Roar()
     {
         look.Play(BossClips.Angry, mix: 0.1f);
-        yield return new WaitSeconds(GreetingSeconds);
+        yield return new WaitSeconds(RoarSeconds);
         if (look.PlayingClip == BossClips.Angry) look.Play(idle, mix: 0.2f);
     }
 
@@ -136,11 +152,17 @@ internal sealed class BossBehaviour : Component
         return watched;
     }
 
-    private void WindUp(string? clip, List<WatchedGun> guns)
+    /// <summary>Makes the muzzles glow for the whole time before the first bullet. The attack's animation starts only at the wind-up.</summary>
+    private IEnumerator GatherAndWindUp(string? clip, List<WatchedGun> guns, float gatherSeconds)
     {
-        if (clip is not null) look.Play(clip, mix: 0.1f);
         foreach (var (gun, charge) in guns)
-            if (gun.IsAlive()) charge.Swell();
+            if (gun.IsAlive()) charge.Swell(gatherSeconds + BossBody.WindUpSeconds);
+        if (gatherSeconds > 0f)
+        {
+            gatheringUntil = Time.Now + gatherSeconds;
+            yield return new WaitSeconds(gatherSeconds);
+        }
+        if (clip is not null && !death.IsDead) look.Play(clip, mix: 0.1f);
     }
 
     private void OnTakeDamage(DamageResult result)
@@ -150,8 +172,10 @@ internal sealed class BossBehaviour : Component
         {
             lastFlinch = Time.Now;
             look.Play(BossClips.Hurt, track: BossClips.HurtTrack);
+            var offset = new Vector2(Rng.Range(-0.6f, 0.6f), Rng.Range(-0.6f, 0.2f)) * plan.RadiusInBattle;
+            BossEffects.Chips.PlayAt(Transform.Position + offset);
         }
-        if (damageable.CurrentHpNormalized <= AngryBelowHp) GetAngry();
+        while (phase < PhasesBelowHp.Length && damageable.CurrentHpNormalized <= PhasesBelowHp[phase]) EnterNextPhase();
     }
 
     /// <summary>
@@ -166,6 +190,8 @@ internal sealed class BossBehaviour : Component
         // shuddering.
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
+        look.Speed = 1f;
+        wounds.Burst(death.IsDying ? death.deadVfxDuration : 0f);
         look.EventFired += eventName =>
         {
             if (eventName == BossClips.GoneEvent) pieces.Destroy();

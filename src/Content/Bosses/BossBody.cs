@@ -50,14 +50,19 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Multiplier for the boss's hit points, and therefore for the length of the fight. Not used for mini bosses.</summary>
     public float HpFactor { get; init; } = 1f;
 
+    /// <summary>
+    /// Multiplier for the speed of the boss's bullets in the campaign and Endless. Lower values also announce attacks for longer.
+    /// </summary>
+    public float Pace { get; init; } = 1f;
+
     /// <summary>Positions that the boss visits in a loop, beginning with the first one when it arrives.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
     /// <summary>True to always use the attacks in the order in which they were added. Other bosses do so only on the lowest difficulty.</summary>
     public bool KeepsOrder { get; init; }
 
-    /// <summary>Names of the parts that break off when the boss gets angry.</summary>
-    public string[] BreakOffParts { get; init; } = [];
+    /// <summary>Names of the parts that break off when the second phase begins, and of those that break off when the last one begins.</summary>
+    public string[][] BreakOffParts { get; init; } = [];
 
     public bool IsMini => Seconds > 0f;
 
@@ -124,7 +129,10 @@ public sealed partial class BossBody
     /// </summary>
     private const int LastLevelWithShipDrops = 24;
 
-    /// <summary>First campaign level on which bosses pause only half as long between attacks.</summary>
+    /// <summary>Seconds from the last shot of an attack until the first sign of the next attack.</summary>
+    private const float Rest = 0.8f;
+
+    /// <summary>First campaign level on which bosses announce their attacks for a shorter time.</summary>
     private const int FirstRestlessLevel = 88;
 
     /// <summary>First campaign level on which angry bosses attack more often, so that the player sees all their attacks before they die.</summary>
@@ -139,13 +147,13 @@ public sealed partial class BossBody
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
 
     /// <summary>
-    /// Settings for the boss that <see cref="BuildFor"/> is building. Null for the defaults: the selected difficulty, the level and hit points from
-    /// the boss's plan, and a pace of 1.
+    /// Settings for the boss that <see cref="BuildFor"/> is building. Null for the defaults: the selected difficulty, and the level, hit points and
+    /// pace from the boss's plan.
     /// </summary>
     private static (DifficultType? Difficult, int? Level, float? Hp, float? Pace) overrides;
 
     private readonly BossPlan plan;
-    private readonly float pace = overrides.Pace ?? 1f;
+    private readonly float pace;
     private readonly SceneObject root;
     private readonly Skeleton look;
     private readonly ObjectDamageable damageable;
@@ -160,6 +168,7 @@ public sealed partial class BossBody
     private BossBody(BossPlan plan, BossPair? pair = null, float side = 1f)
     {
         (this.plan, this.pair, Side) = (plan, pair, side);
+        pace = overrides.Pace ?? plan.Pace;
         Difficult = overrides.Difficult ?? GlobalVariable.Battle.difficult;
         Level = overrides.Level ?? plan.Level;
         var hp = (overrides.Hp ?? plan.HpAt(Level, Difficult)) / (pair is null ? 1f : 2f);
@@ -173,13 +182,15 @@ public sealed partial class BossBody
         look.Transform.LocalScale = new Vector2(side, 1f) * plan.ScaleInBattle;
         var flash = new HitFlash { OnlyBrightens = true };
         look.Object.Add(flash);
+        var wounds = new BossWounds { flash = flash, extent = plan.Extent / plan.ScaleInBattle };
+        look.Object.Add(wounds);
         var (shakenRoot, recoilRoot) = (new SceneObject("given") { look.Object }, new SceneObject("kicked"));
         recoilRoot.Add(shakenRoot);
         movement = pair?.Movement ?? new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BuildPatrol(plan) };
         var death = BuildDeath();
         behaviour = new BossBehaviour
         {
-            plan = plan, look = look, recoilRoot = recoilRoot.Transform, damageable = damageable, death = death, movement = movement,
+            plan = plan, look = look, wounds = wounds, recoilRoot = recoilRoot.Transform, damageable = damageable, death = death, movement = movement,
         };
         if (!plan.IsMini && plan.Level >= FirstHastyLevel) behaviour.onAngry = () => ShortenRests(AngryRestFactor);
         root = new SceneObject(plan.Id, LayerLibrary.Enemy, plan.IsMini ? TagLibrary.MiniBoss : TagLibrary.Boss)
@@ -232,8 +243,8 @@ public sealed partial class BossBody
     /// <summary>Number of extra bullets in each pattern: 0 on the lowest difficulty, up to 2 on the highest.</summary>
     public int ExtraBullets => (int)Difficult;
 
-    /// <summary>Seconds between two attacks.</summary>
-    public float Rest => (IsRestless ? 1.5f - 0.25f * ExtraBullets : 3f - 0.5f * ExtraBullets) / pace;
+    /// <summary>Seconds for which the muzzles of the next attack already glow before the boss winds up. They give the player time to dodge.</summary>
+    private float GatherSeconds => (IsRestless ? 0.5f : 1.2f - 0.3f * ExtraBullets) / pace;
 
     private bool IsRestless => !plan.IsMini && plan.Level >= FirstRestlessLevel;
 
@@ -285,8 +296,8 @@ public sealed partial class BossBody
     /// <summary>Builds a boss with the hit points of the given campaign level, for bosses that return after their first appearance.</summary>
     /// <param name="difficult">Null for the selected difficulty.</param>
     /// <param name="hp">Hit points. Null for those of the campaign level.</param>
-    /// <param name="pace">Multiplier for the speed of the boss's bullets. Higher values also shorten the pauses between its attacks.</param>
-    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float pace = 1f)
+    /// <param name="pace">Multiplier for the speed of the boss's bullets. Null for the pace of the boss's plan.</param>
+    public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float? pace = null)
     {
         overrides = (difficult, level, hp, pace);
         try
@@ -303,7 +314,7 @@ public sealed partial class BossBody
     /// Builds one copy of a wave's boss for each difficulty. <see cref="ChooseBossByDifficult"/> keeps only the copy for the current difficulty.
     /// </summary>
     public static SceneObject BuildForEachDifficulty(
-        int level, Template boss, Vector2 position, Func<DifficultType, float>? hp = null, float pace = 1f)
+        int level, Template boss, Vector2 position, Func<DifficultType, float>? hp = null, float? pace = null)
     {
         SceneObject Build(DifficultType difficult)
         {
@@ -322,7 +333,9 @@ public sealed partial class BossBody
     public T Attack<T>(T attack, string clip = BossClips.Attack) where T : EnemyCombat_UseOriginalData
     {
         Prepare(attack, clip);
-        dispatcher.listCombat.Add(new CombatInfo { combat = attack, restTime = Rest });
+        attack.combatData!.delayStart += GatherSeconds;
+        var secondsAfterLastShot = attack is BossCombat timeline ? timeline.SecondsAfterLastShot : 0f;
+        dispatcher.listCombat.Add(new CombatInfo { combat = attack, restTime = MathF.Max(0f, Rest - secondsAfterLastShot) });
         return attack;
     }
 
@@ -382,7 +395,12 @@ public sealed partial class BossBody
 
     private void ShortenRests(float factor)
     {
-        foreach (var attack in dispatcher.listCombat) attack.restTime *= factor;
+        foreach (var attack in dispatcher.listCombat)
+        {
+            attack.restTime *= factor;
+            var data = attack.combat!.combatDataOriginal!;
+            data.delayStart = float.Lerp(WindUpSeconds, data.delayStart, factor);
+        }
     }
 
     private BossDead BuildDeath()

@@ -32,6 +32,26 @@ public static class BossEffects
     public static readonly Template<ParticleEmitter> MiniLastHitEffect = Effect("mini boss last hit", () =>
         [Blink(3f), Sparks(Glow.Cyan, 12, 0.45f, 10f, 0.4f)]);
 
+    /// <summary>Splinters that fly off a boss when it flinches.</summary>
+    [Template("Effect/boss chips")]
+    public static readonly Template<ParticleEmitter> Chips = Effect("boss chips", () =>
+        [Debris(5, size: 0.3f, speed: 7f, life: 0.7f), Sparks(Glow.Amber, 7, 0.4f, 9f, 0.35f)]);
+
+    /// <summary>Effect of <see cref="PhaseChange"/>.</summary>
+    [Template("Effect/boss phase")]
+    public static readonly Template<ParticleEmitter> PhaseEffect = Effect("boss phase", () =>
+    [
+        Ring(Glow.Red, 9f, 0.55f, "fx/shockwave"),
+        Shine(Glow.Red.Faint, 9f, 0.5f),
+        Fireball(2.6f, 5, 0.9f, 0.25f),
+        Sparks(Glow.Amber, 34, 0.6f, 14f, 0.6f),
+        Debris(18, size: 0.45f, speed: 9f, life: 1.2f),
+        Smoke(7, 1.9f, 1.3f),
+    ]);
+
+    /// <summary>Set off when a boss enters its next phase.</summary>
+    public static readonly Explosion PhaseChange = new(PhaseEffect, BattleSounds.MediumExplosion, 2f, 0.2f, 0.45f) { SlowMotion = (0.25f, 0.3f, 0f) };
+
     /// <summary>Small explosions all over a dying boss.</summary>
     [Template("Effect/boss chain")]
     public static readonly Template<ParticleEmitter> Chain = ChainOf("boss chain", 22, BossClips.BreaksAt, 1.1f);

@@ -78,11 +78,11 @@ internal sealed class MuzzleCharge : Component
         return charge;
     }
 
-    public void Swell()
+    public void Swell(float seconds = BossBody.WindUpSeconds)
     {
         Transform.LocalScale = new Vector2(0.3f);
-        Transform.DoScale(1.3f, BossBody.WindUpSeconds).SetEase(Ease.InQuad);
-        light.DoFade(1f, BossBody.WindUpSeconds).OnComplete(() => light.DoFade(0f, 0.25f));
+        Transform.DoScale(1.3f, seconds).SetEase(Ease.InQuad);
+        light.DoFade(1f, seconds).OnComplete(() => light.DoFade(0f, 0.25f));
     }
 }
 

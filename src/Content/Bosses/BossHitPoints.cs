@@ -10,7 +10,7 @@ internal static class BossHitPoints
     private const float ShortFight = 30f;
 
     /// <summary>Seconds that a boss is meant to survive under fire on later levels.</summary>
-    private const float LongFight = 34f;
+    private const float LongFight = 32f;
 
     /// <summary>
     /// Damage per second that a typical player's ship deals to the boss of a level, by difficulty. To measure it, run "campaign 4,8,12 --difficulty

@@ -60,9 +60,9 @@ internal static class BossParts
     /// <summary>Returns the flinch animation, which all bosses share.</summary>
     internal static Clip Flinch() => new(BossClips.Hurt, 0.3f, loops: false)
     {
-        { "body", Pose.X, (0f, 0f), (0.05f, 0.07f), (0.12f, -0.06f), (0.2f, 0.03f), (0.3f, 0f) },
-        { "body", Pose.ScaleX, (0f, 1f), (0.06f, 1.05f), (0.3f, 1f) },
-        { "body", Pose.ScaleY, (0f, 1f), (0.06f, 0.94f), (0.3f, 1f) },
+        { "body", Pose.X, (0f, 0f), (0.05f, 0.11f), (0.12f, -0.09f), (0.2f, 0.04f), (0.3f, 0f) },
+        { "body", Pose.ScaleX, (0f, 1f), (0.06f, 1.07f), (0.3f, 1f) },
+        { "body", Pose.ScaleY, (0f, 1f), (0.06f, 0.91f), (0.3f, 1f) },
     };
 
     /// <summary>

@@ -176,9 +176,9 @@ public sealed partial class BossBody
         Fan(count, from, apart, speed, BossBullets.Dumpling);
 
     /// <summary>Builds a gun that fires at random angles and speeds. The player dodges by staying far away.</summary>
-    public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow)
+    public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow, Template<Bullet>? ball = null)
     {
-        var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.SlowSine, 1, 0f, speed, from);
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.SlowSine, 1, 0f, speed, from);
         Repeat(gun, count + 3 * ExtraBullets, 0.07f);
         gun.barrelConfig.rotateConfig = new GunRotateConfig
         {

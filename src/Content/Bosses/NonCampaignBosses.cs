@@ -12,11 +12,11 @@ public static class NonCampaignBosses
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
         (52, 1f), (50, 1f), (48, 1f), (39, 0.85f), (35, 0.85f),
-        (40, 1f), (37, 0.85f), (39, 0.8f), (39, 0.7f), (42, 0.8f),
-        (50, 1f), (45, 0.75f), (38, 0.75f), (38, 0.7f), (40, 0.85f),
-        (40, 0.7f), (48, 1f), (42, 0.7f), (42, 1f), (50, 1f),
-        (52, 1f), (42, 1f), (38, 0.7f), (42, 0.85f), (38, 0.7f),
-        (38, 0.8f), (42, 0.7f), (40, 0.75f), (42, 0.75f), (48, 0.75f),
+        (36, 0.9f), (37, 0.85f), (39, 0.8f), (39, 0.7f), (42, 0.8f),
+        (50, 1f), (38, 0.65f), (38, 0.75f), (38, 0.7f), (38, 0.75f),
+        (30, 0.58f), (42, 0.75f), (36, 0.65f), (40, 0.85f), (45, 0.9f),
+        (52, 1f), (42, 1f), (38, 0.7f), (42, 0.85f), (34, 0.65f),
+        (38, 0.8f), (38, 0.65f), (36, 0.68f), (38, 0.7f), (40, 0.65f),
     ];
 
     /// <summary>Seconds that each boss is meant to survive in endless mode. Shorter for bosses whose attacks are hard to dodge.</summary>

@@ -9,6 +9,7 @@ public sealed class HitFlash : Renderer
     private static readonly Material Silhouette = new() { Shader = "silhouette" }, Brighter = new() { Shader = "brighten" };
 
     private readonly List<SpriteRenderer> sprites = [];
+    private (Material Usual, Material Brighter) materials = (Material.Default, Brighter);
     private float secondsLeft;
 
     public HitFlash()
@@ -29,6 +30,14 @@ public sealed class HitFlash : Renderer
     public void Flash()
     {
         if (secondsLeft <= 0f) secondsLeft = FlashSeconds + PauseSeconds;
+    }
+
+    /// <summary>Changes the material of the sprites, and the one with which a hit brightens them.</summary>
+    public void ChangeMaterials(Material usual, Material brighter)
+    {
+        Brighten(false);
+        Replace(materials.Usual, usual);
+        materials = (usual, brighter);
     }
 
     protected override void OnEnabled()
@@ -62,10 +71,15 @@ public sealed class HitFlash : Renderer
         }
     }
 
-    /// <summary>Changes the material of the sprites, except those with a material of their own.</summary>
     private void Brighten(bool on)
     {
-        var (from, to) = on ? (Material.Default, Brighter) : (Brighter, Material.Default);
+        if (on) Replace(materials.Usual, materials.Brighter);
+        else Replace(materials.Brighter, materials.Usual);
+    }
+
+    /// <summary>Replaces the material of the sprites, except those with a material of their own.</summary>
+    private void Replace(Material from, Material to)
+    {
         foreach (var picture in sprites)
             if (picture.Material == from) picture.Material = to;
     }

@@ -11,11 +11,8 @@ public static class BattleWorld
     /// <summary>Folders whose sprites are loaded before the fight. Bosses are not included, because building a boss also loads its sprites.</summary>
     private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
-    /// <summary>
-    /// Shaders to load before the battle: for planets, beams, hit flashes, boss warnings, the phoenix's feathers, and the buttons of the result
-    /// screen. Otherwise, the graphics driver would compile each of them on its first use, which would cause stutter.
-    /// </summary>
-    private static readonly string[] Shaders = ["planet", "beam", "silhouette", "brighten", "shadow", "dissolve", "flash"];
+    /// <summary>Shaders that battles use, loaded in advance. Compiling them on their first use would cause stutter.</summary>
+    private static readonly string[] Shaders = ["planet", "beam", "silhouette", "brighten", "cracks", "shadow", "dissolve", "flash"];
 
     public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
 

@@ -9,6 +9,9 @@ public class Boss13_Attack1 : BossCombat
     private readonly List<Bullet> listBulletTracking = [];
     private bool trackingBullet;
 
+    /// <summary>Approximate time that the bullets need to leave the screen.</summary>
+    public override float SecondsAfterLastShot => 1.5f;
+
     public required ObjectAttribute objectAttribute;
     public required GunOneForAll gun;
 

@@ -7,6 +7,9 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
 {
     protected Routine? crAttack;
 
+    /// <summary>Seconds from the last shot to the end of the attack.</summary>
+    public virtual float SecondsAfterLastShot => 0f;
+
     protected abstract IEnumerator AttackTimeline();
 
     /// <summary>Refuses to start while inactive, because the attack would never end.</summary>
@@ -82,6 +85,8 @@ public class BossCombat_JustFireAdvanced : BossGunCombat
     public int loopCount = 1;
     public float restTimeBetweenLoop = 0.5f;
 
+    public override float SecondsAfterLastShot => restTimeBetweenGuns + restTimeBetweenLoop;
+
     protected override IEnumerator AttackTimeline()
     {
         for (var loop = 0; loop < loopCount; loop++)
@@ -110,20 +115,24 @@ public abstract class BossAimingCombat : BossGunCombat
 /// <summary>Rotates all guns towards the ship, then fires them.</summary>
 public class BossCombat_AimThenFire : BossAimingCombat
 {
-    private const float AimSeconds = 0.15f;
+    private const float AimSeconds = 0.15f, TurnDownSeconds = 0.25f;
+
+    public override float SecondsAfterLastShot => TurnDownSeconds;
 
     protected override IEnumerator AttackTimeline()
     {
         yield return BossAimTargetUtility.DoYRotateToTarget(listGun, FindTarget(), AimSeconds).WaitForCompletion();
         FireForce(listGun);
         yield return EndOf(listGun);
-        yield return TurnGunsDown(0.25f);
+        yield return TurnGunsDown(TurnDownSeconds);
     }
 }
 
 /// <summary>Fires the guns one after another. Each gun aims at the ship before it fires.</summary>
 public class BossCombat_AimThenFireAdvanced : BossAimingCombat
 {
+    private const float TurnDownSeconds = 0.25f;
+
     /// <summary>True if the guns may also aim upwards.</summary>
     public bool canAimBack;
 
@@ -131,6 +140,8 @@ public class BossCombat_AimThenFireAdvanced : BossAimingCombat
     public float restTimeBetweenGuns = 1f;
     public int loopCount = 1;
     public float restTimeBetweenLoop = 0.5f;
+
+    public override float SecondsAfterLastShot => restTimeBetweenGuns + restTimeBetweenLoop + TurnDownSeconds;
 
     protected override IEnumerator AttackTimeline()
     {
@@ -147,13 +158,14 @@ public class BossCombat_AimThenFireAdvanced : BossAimingCombat
             yield return EndOf(listGun);
             if (restTimeBetweenLoop > 0f) yield return new WaitSeconds(restTimeBetweenLoop);
         }
-        yield return TurnGunsDown(0.25f);
+        yield return TurnGunsDown(TurnDownSeconds);
     }
 }
 
 /// <summary>Base class for attacks that show aim lines and track the ship while firing.</summary>
 public abstract class BossTrackingCombat : BossAimingCombat
 {
+    protected const float TurnDownSeconds = 0.5f;
     private const float TurnDegreesPerSecond = 360f;
     private bool aimTarget;
     private SceneObject? target;
@@ -163,6 +175,8 @@ public abstract class BossTrackingCombat : BossAimingCombat
 
     /// <summary>Seconds for which the guns track the ship before they fire.</summary>
     public float intoTime = 0.75f;
+
+    public override float SecondsAfterLastShot => TurnDownSeconds;
 
     public void SetActiveListAimLine(bool active)
     {
@@ -192,7 +206,7 @@ public abstract class BossTrackingCombat : BossAimingCombat
         for (var fire = FireTimeline(); fire.MoveNext();) yield return fire.Current;
         SetActiveListAimLine(false);
         aimTarget = false;
-        yield return TurnGunsDown(0.5f);
+        yield return TurnGunsDown(TurnDownSeconds);
     }
 
     protected override void OnUpdate()
@@ -220,6 +234,8 @@ public class BossCombat_AimWhileFireAdvanced : BossTrackingCombat
     public float restTimeBetweenGuns;
     public int loopCount = 1;
     public float restTimeBetweenLoop = 0.5f;
+
+    public override float SecondsAfterLastShot => restTimeBetweenGuns + restTimeBetweenLoop + TurnDownSeconds;
 
     protected override IEnumerator FireTimeline()
     {

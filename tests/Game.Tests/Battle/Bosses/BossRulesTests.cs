@@ -50,6 +50,34 @@ public class BossRulesTests
     }
 
     [Fact]
+    public void Every_boss_loses_parts_when_its_second_and_its_last_phase_begin()
+    {
+        using var host = new Host().StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var intact = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        {
+            var boss = Templates.Require(path).CreateObject(new Vector2(0f, 3.4f));
+            foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
+            {
+                body.ResetDamage();
+                foreach (var remaining in (float[])[0.6f, 0.3f])
+                {
+                    var parts = CountParts(body);
+                    body.TakeDamage(new DamageMessage { physicDamage = body.CurrentHp - body.MaxHp * remaining });
+                    if (CountParts(body) >= parts) intact.Add($"{path} at {remaining:0%} of its hit points");
+                }
+            }
+            boss.DestroyNow();
+        }
+        Assert.Equal([], intact);
+        Assert.Equal([], host.Errors);
+
+        static int CountParts(ObjectDamageable body) => body.Object.GetInChildren<Skeleton>()!.Object.GetAllInChildren<SpriteRenderer>().Count;
+    }
+
+    [Fact]
     public void Every_boss_attack_that_fires_bullets_plays_a_shot_sound()
     {
         using var host = new Host { FramesPerSecond = 30f }.StartGame();

@@ -1,0 +1,150 @@
+using Vantoria.Content.Effects;
+
+namespace Vantoria.Content.Bosses;
+
+/// <summary>
+/// Shows the phase of a boss's fight: glowing cracks, burning eyes, smoke and a light behind the boss. Lets its parts break off, and lights up its
+/// death. Belongs to the object with the boss's sprites.
+/// </summary>
+internal sealed class BossWounds : Component
+{
+    private const int BehindBoss = BattleOrder.Enemy - 8, InFrontOfBoss = BattleOrder.Enemy + 9;
+
+    private static readonly (Material Usual, Material Brighter)[] Cracks = [BuildCracks(0.35f), BuildCracks(0.55f)];
+
+    private static readonly Color[] Lights = [Glow.Amber.Edge.WithAlpha(0.45f), Glow.Red.Edge.WithAlpha(0.6f)];
+
+    private static readonly Material EyeMaterial = new();
+
+    private readonly SpriteRenderer aura = new()
+    {
+        Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Order = BehindBoss, Alpha = 0f,
+    };
+
+    private readonly List<SpriteRenderer> eyes = [];
+    private ParticleEmitter? smoke;
+
+    public required HitFlash flash;
+
+    /// <summary>Distances from the boss's centre to the right and upper edges of its sprites, in units of the unscaled boss.</summary>
+    public required Vector2 extent;
+
+    /// <param name="phase">1 for the second phase, 2 for the last one.</param>
+    public void Show(int phase)
+    {
+        var (usual, brighter) = Cracks[phase - 1];
+        flash.ChangeMaterials(usual, brighter);
+        aura.Color = Lights[phase - 1];
+        foreach (var eye in eyes) eye.Color = Lights[phase - 1];
+        smoke!.Rate = 7f * phase;
+        smoke.Play();
+    }
+
+    /// <summary>Makes a part of the boss fall off.</summary>
+    public void BreakOff(SpriteRenderer part)
+    {
+        if (!part.Object.Active) return;
+        var outwards = MathF.Sign(part.Transform.Position.X - Transform.Position.X);
+        var piece = new SceneObject("broken part")
+        {
+            new SpriteRenderer { Sprite = part.Sprite, FlipX = part.FlipX, Order = part.Order },
+            new BrokenPart { velocity = new Vector2(outwards * Rng.Range(1.2f, 2.4f), 3.5f), spin = -outwards * 260f },
+        };
+        part.Object.Parent!.Add(piece);
+        (piece.At, piece.Transform.LocalRotation, piece.Transform.LocalScale) =
+            (part.Object.At, part.Transform.LocalRotation, part.Transform.LocalScale);
+        piece.SetParent(null);
+        part.Object.Active = false;
+        Explosions.Small.SetOff(part.Transform.Position);
+    }
+
+    /// <summary>Makes rays of light burst from the dying boss until it breaks apart.</summary>
+    public void Burst(float seconds)
+    {
+        smoke!.Stop();
+        foreach (var eye in eyes) eye.Alpha = 0f;
+        if (seconds <= 0f)
+        {
+            aura.Alpha = 0f;
+            return;
+        }
+        var burst = new SceneObject("rays")
+        {
+            new SpriteRenderer
+            {
+                Sprite = Art.Sprite("fx/rays"), Material = Material.Additive, Order = BehindBoss, Color = Glow.Amber.Middle.WithAlpha(0.5f),
+            },
+        };
+        Object.Add(burst);
+        burst.Transform.LocalScale = Vector2.Zero;
+        burst.Transform.DoRotate(60f, seconds).SetEase(Ease.Linear);
+        burst.Transform.DoScale(2.2f * MathF.Max(extent.X, extent.Y), seconds).SetEase(Ease.InQuad).OnComplete(() =>
+        {
+            burst.Active = false;
+            aura.Alpha = 0f;
+        });
+    }
+
+    protected override void OnWake()
+    {
+        foreach (var part in Object.GetAllInChildren<SpriteRenderer>(includeInactive: true))
+        {
+            if (!part.Name.Contains("eye") || part.Sprite is not { } sprite) continue;
+            var light = new SpriteRenderer
+            {
+                Sprite = aura.Sprite, Material = Material.Additive, Order = part.Order + 1, Alpha = 0f,
+                Size = new Vector2(1.1f * MathF.Max(sprite.Size.X, sprite.Size.Y)),
+            };
+            eyes.Add(light);
+            // A material of their own keeps the eyes free of cracks.
+            part.Material = EyeMaterial;
+            part.Object.Add(new SceneObject("burning") { light });
+        }
+        aura.Size = 5f * extent;
+        smoke = new ParticleEmitter
+        {
+            Sprites = Art.Sprites("fx/smoke_", 3), PlayOnEnable = false, Loop = true, Order = InFrontOfBoss, SpawnArea = extent,
+            Life = (0.7f, 1.4f), Speed = (0.8f, 1.8f), Spread = 40f, Size = (0.4f, 0.9f), Angle = (0f, 360f), Spin = (-60f, 60f),
+            SizeOverLife = new Curve(0.5f, 1f, 1.5f),
+            Color = new Gradient(Color.Hex("#ff9a4a90"), Color.Hex("#4a3a5a80"), Color.Hex("#2a244000")),
+        };
+        Object.Add(new SceneObject("aura") { new Pulse { amount = 0.08f, rate = 1.2f }, aura });
+        Object.Add(new SceneObject("smoke") { smoke });
+    }
+
+    private static (Material Usual, Material Brighter) BuildCracks(float cracked)
+    {
+        return (Build(1f), Build(1.3f));
+
+        Material Build(float light)
+        {
+            var material = new Material { Shader = "cracks" };
+            material.Set("_Cracked", cracked);
+            material.Set("_Light", light);
+            return material;
+        }
+    }
+}
+
+/// <summary>A part that has broken off a boss. It flies up, tumbles down and fades.</summary>
+internal sealed class BrokenPart : Component
+{
+    private const float Gravity = 9f, Seconds = 1.5f;
+
+    public Vector2 velocity;
+
+    /// <summary>Degrees per second, counter-clockwise.</summary>
+    public float spin;
+
+    protected override void OnStart()
+    {
+        Object.Require<SpriteRenderer>().DoFade(0f, Seconds).SetEase(Ease.InCubic).OnComplete(Object.Destroy);
+    }
+
+    protected override void OnUpdate()
+    {
+        velocity.Y -= Gravity * Time.Delta;
+        Transform.Position += velocity * Time.Delta;
+        Transform.LocalRotation += spin * Time.Delta;
+    }
+}
