@@ -201,7 +201,7 @@ public static class PictureTour
             if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Require<ObjectDamageable>().invulnerable = true;
         }
         stop.Open();
-        // Uses the capped delta, because one long frame must not cut the animation short.
+        // Use the capped delta, because one long frame must not cut the animation short.
         for (var left = stop.Seconds; left > 0f; left -= Time.CappedUnscaledDelta) yield return null;
     }
 

@@ -4,7 +4,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria;
 
-/// <summary>Connects features that do not reference each other. Callbacks for the same event run in the given order.</summary>
+/// <summary>Connects features that do not reference each other. Callbacks for one event run in the order added here.</summary>
 public static class Wiring
 {
     public static void Install()
@@ -73,7 +73,7 @@ public static class Wiring
         ]);
     }
 
-    /// <summary>Sets the callbacks through which code uses features that it must not reference.</summary>
+    /// <summary>Sets the callbacks through which lower layers use features that they must not reference.</summary>
     private static void SetCallbacks()
     {
         // Guns get no VIP bonus before the login, because reading it would open the save.

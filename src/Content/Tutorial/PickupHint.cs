@@ -51,7 +51,7 @@ internal sealed class PickupHint : Component
     /// <summary>Text that explains what the pickup does.</summary>
     public TextLabelLocalization Description { get; }
 
-    /// <summary>Shows "Full power" above the ship. Called when the ship's guns reach their full level.</summary>
+    /// <summary>Shows "Full power" above the ship. Called when the ship's guns reach their maximum level.</summary>
     public void ShowFullPower()
     {
         if (PlayerShipSingleton.GetShipObject(0) is not { } ship) return;

@@ -7,7 +7,7 @@ public static class GlobalVariable
 
     public static int campaignLevelSelected = 1;
 
-    /// <summary>Has no effect, because the loaded scene determines the mode.</summary>
+    /// <summary>Not used by the game, because the loaded scene determines the mode.</summary>
     public static GameModeType gameModeTypeSelected;
 
     public static int bossLevelSelected = 1;

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Result of granting items. Lists what the player received, which may be the contents of a chest.</summary>
+/// <summary>Result of granting items. Chests of evolution stones are opened immediately, so the result lists their contents.</summary>
 public sealed class PlusGameItemResult
 {
     public bool success;

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Takes the price and delivers the purchase in one transaction.</summary>
+/// <summary>Charges the price and delivers the purchase in one transaction.</summary>
 public static class Purchase
 {
     public static bool IsEnough(IEnumerable<GameItem> price) => price.All(item => GameItemDI.IsEnough(item.id, item.amount));

@@ -10,7 +10,7 @@ internal static class ItemCell
         return items;
     }
 
-    /// <summary>Reads one item. Unlike <see cref="ReadList"/>, this method also multiplies amounts that are not money.</summary>
+    /// <summary>Reads one item and multiplies its amount by <see cref="GameConfigLibrary.gameDataModifier"/>, even if it is not money.</summary>
     public static GameItem ReadScaled(string json)
     {
         var item = GameItemParser.FromJson(json) ?? new GameItem();

@@ -15,7 +15,7 @@ public sealed class CinematicTimeline2 : Component
 
     public required TutorialModeManager tutorialModeManager { get; init; }
 
-    /// <summary>Called when the guns reach their full level.</summary>
+    /// <summary>Called when the guns reach their maximum level.</summary>
     public Action? onFullPower { get; init; }
 
     protected override void OnStart()

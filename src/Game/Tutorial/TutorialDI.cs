@@ -14,7 +14,7 @@ public static class TutorialDI
     /// <summary>Category of the first battle's tutorial.</summary>
     public const string DefaultCategory = "default";
 
-    /// <summary>Emits each step that a <see cref="TutorialMotor"/> has completed. <see cref="SetTutorialCompleted"/> emits nothing.</summary>
+    /// <summary>Emits each step that a <see cref="TutorialMotor"/> completes, but not steps marked by <see cref="SetTutorialCompleted"/>.</summary>
     public static readonly Subject<OnTutorialCompletedData> onTutorialCompleted = new();
 
     private static bool checkedJumpIfBreak;

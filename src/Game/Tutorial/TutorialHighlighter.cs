@@ -14,7 +14,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
 
     public required Canvas thisCanvas { get; init; }
 
-    /// <summary>The dark overlay.</summary>
+    /// <summary>Dark overlay around the highlighted element.</summary>
     public required ViewAnim viewAnim { get; init; }
 
     public required SceneObject overlayBlockOtherUserAction { get; init; }
@@ -57,7 +57,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         DeactivateIfIdle();
     }
 
-    /// <summary>Highlights an element and returns its copy. Null if the element cannot be highlighted now.</summary>
+    /// <summary>Shows and returns a highlighted copy of an element. Null if the element is not visible or another is highlighted.</summary>
     /// <param name="hint">Localization key of a short hint.</param>
     /// <param name="insists">True to ignore taps outside the element. Otherwise, such a tap ends the highlight.</param>
     public UiRect? HighlightObject(UiRect element, string hint = "", bool insists = true)
@@ -86,7 +86,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         return currentHighlightObjectClone;
     }
 
-    /// <summary>Highlights a button and returns its copy. A tap on the copy clicks the original button.</summary>
+    /// <summary>Shows and returns a highlighted copy of a button. A tap on the copy clicks the original button.</summary>
     public Button? HighlightButton(Button button, bool endHighlightOnClick, string hint = "", bool insists = true)
     {
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;

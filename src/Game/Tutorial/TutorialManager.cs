@@ -26,7 +26,7 @@ public sealed class TutorialManager : Component
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
 
-    /// <summary>True if the player can afford the first upgrade, but has never opened the hangar.</summary>
+    /// <summary>True if the player can afford the first upgrade, but has not completed the step that leads to the hangar.</summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
     private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
@@ -44,7 +44,7 @@ public sealed class TutorialManager : Component
     }
 
     /// <summary>Returns the step that leads the player from the battle result to the hangar.</summary>
-    /// <param name="home">Returns null until the result is open.</param>
+    /// <param name="home">Returns the result's home button, or null until the result is open.</param>
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
     {
         category = Upgrade, tutorialId = OpenHangar, hint = "lesson upgrade", delay = DelayAfterBattle, blockOtherUserActionWhileDelay = false,
@@ -81,7 +81,7 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            // Ignore achievement rewards, because the tab opens on today's missions.
+            // Ignore achievement rewards, because the missions tab opens on the daily missions.
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
                 && DailyMissionDI.HasAnyMissionRewardCanReceive(),
             isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0

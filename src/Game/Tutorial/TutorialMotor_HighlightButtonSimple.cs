@@ -11,7 +11,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private bool isTapped;
     private bool isShowing;
 
-    /// <summary>Result of <see cref="isDue"/> before the latest tap, because the tap may already have opened another screen.</summary>
+    /// <summary>Latest result of <see cref="isDue"/>. Stored, because a tap on the button may already have opened another screen.</summary>
     private bool wasDue;
 
     /// <summary>Returns the button, or null while its screen does not exist.</summary>
@@ -29,7 +29,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     /// <summary>True if the button only opens the step's screen. Tapping it does not complete the step.</summary>
     public bool isIntermediate { get; init; }
 
-    /// <summary>Real seconds before the highlight appears.</summary>
+    /// <summary>Unscaled seconds before the highlight appears.</summary>
     public float delay { get; init; }
 
     public bool blockOtherUserActionWhileDelay { get; init; } = true;
@@ -78,7 +78,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         highlighter.Back();
         isShowing = false;
         var isDismissed = !isTapped && IsInSight;
-        // Keep the highlighter for now, so that no other highlight follows immediately.
+        // Stay the owner until the button is tapped or out of sight, so that no other highlight follows immediately.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;
         // Show a dismissed highlight again only after the player has left the screen.

@@ -67,7 +67,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
         return null;
     }
 
-    /// <summary>Returns the step's index, or -1 for an empty id.</summary>
+    /// <summary>Returns the step's index, or -1 for an empty id. Throws an exception for an unknown id.</summary>
     public static int GetTutorialIndex(string category, string tutorialId)
     {
         ArgumentNullException.ThrowIfNull(tutorialId);

@@ -184,7 +184,7 @@ public sealed class BattleScreen
 /// <summary>Fades a UI element while the ship, a drone or an enemy bullet is behind it. The element stays usable.</summary>
 internal sealed class FadeBehindFight : Component
 {
-    /// <summary>Real seconds between two checks of what is behind the element.</summary>
+    /// <summary>Unscaled seconds between two checks of what is behind the element.</summary>
     private const float CheckSeconds = 0.1f;
 
     /// <summary>Margin around the UI element in units, since ships and most bullets are larger than their colliders.</summary>

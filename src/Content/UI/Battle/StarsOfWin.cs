@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 internal sealed class StarsOfWin : Component
 {
     /// <summary>
-    /// Real seconds before the first star, and between two stars. All stars must land before the popup with rewards can cover them.
+    /// Unscaled seconds before the first star, and between two stars. All stars must land before the popup with rewards can cover them.
     /// </summary>
     private const float Delay = 0.1f, Interval = 0.18f;
 

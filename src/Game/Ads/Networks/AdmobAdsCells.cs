@@ -66,7 +66,7 @@ public sealed class AdmobBannerAdsCell : BannerAdsCell
     protected override void ExecuteDestroy() => banner.Destroy();
 }
 
-/// <summary>Connects a full-screen ad of the network to the cell that tracks its status.</summary>
+/// <summary>Connects a full-screen ad to the cell that tracks its status.</summary>
 internal sealed class FullScreenAd(FullScreenAdsCell cell, AdsFormat format)
 {
     private HouseAd? ad;

@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace AdsSystem;
 
-/// <summary>Counts the battles of each mode since the game started. Never forbids ads.</summary>
+/// <summary>Counts the battles of each mode since the game started, for <see cref="AdsBetweenBattles"/>. Never forbids ads itself.</summary>
 public sealed class AdsConditionEnterGameMode : AdsCondition
 {
     static AdsConditionEnterGameMode() => Statics.OnReset(() => totalEnterCampaign = totalEnterEndless = totalEnterBoss = 0);

@@ -13,7 +13,7 @@ public sealed class AdsActionHistoryRecorder : Component
 
     protected override void OnStart()
     {
-        // Another AdsActionHistoryRecorder already counts the ads of this AdsManager.
+        // Only one recorder may count the ads of an AdsManager.
         if (recorded == AdsManager.Instance) return;
         recorded = AdsManager.Instance;
         AdsManager.Interstitial.PhaseEvents.OnAfterShow.Subscribe(shown =>

@@ -11,7 +11,7 @@ public sealed class NativeElement<T>(SceneObject? widgetObject = null, Action<T>
 
     public void RegisterSetContentAction(Action<T> action) => setContentAction = action;
 
-    /// <summary>Stores the content and passes it to the widget. Exceptions of the widget are only logged.</summary>
+    /// <summary>Stores the content and passes it to the widget. Exceptions thrown by the widget are only logged.</summary>
     public void SetContent(T value)
     {
         content = value;

@@ -15,7 +15,7 @@ public sealed class ParameterObject
     public override string ToString() => FormattableString.Invariant($"{name}={value}");
 }
 
-/// <summary>Base class for the connection to an analytics service. Only receives valid events.</summary>
+/// <summary>Base class for connections to analytics services. <see cref="AnalyticsManager"/> filters out events with empty names or values.</summary>
 public abstract class IAnalyst : Component
 {
     public abstract void LogEvent(string name);
@@ -27,7 +27,7 @@ public abstract class IAnalyst : Component
     public abstract void SetUserProperty(string name, string property);
 }
 
-/// <summary>Entry point for all analytics. Invalid events are logged and dropped; reporting an event never throws.</summary>
+/// <summary>Entry point for all analytics. Drops events with empty names or values, and logs an error.</summary>
 public sealed class AnalyticsManager : Singleton<AnalyticsManager>
 {
     private const string EmptyText = "Analytics - Parameter value string cannot empty: ";

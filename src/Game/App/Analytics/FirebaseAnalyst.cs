@@ -2,7 +2,7 @@ using Nimbrel.FirebaseServices;
 
 namespace Vantoria.Services;
 
-/// <summary>Sends events to the cloud service.</summary>
+/// <summary>Sends events to the cloud analytics service.</summary>
 public sealed class FirebaseAnalyst : IAnalyst
 {
     static FirebaseAnalyst() => Statics.OnReset(() => Cloud = new AnalyticsInLog());

@@ -122,7 +122,7 @@ public static class AdmobGDPR
     });
 }
 
-/// <summary>Makes a routine wait for the token, but at most for the given seconds.</summary>
+/// <summary>Makes a routine wait for the token, but no longer than the given number of seconds.</summary>
 internal sealed class WaitAtMost(WaitTokenBase token, float seconds) : FrameWait
 {
     private readonly float end = Time.UnscaledNow + seconds;

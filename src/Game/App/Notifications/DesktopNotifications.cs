@@ -37,7 +37,7 @@ public sealed class DesktopNotifications : INotificationService, IDisposable
         notifications = Read();
         // Drop the notifications that became due while the game was closed.
         TakeDue();
-        // Uses a timer, because no frames run in the background.
+        // Use a timer, because no frames run in the background.
         timer = new Timer(_ => ShowDueInBackground(), null, Interval, Interval);
     }
 

@@ -121,7 +121,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         return unchecked((int)hash);
     }
 
-    /// <summary>Starts a timer that cancels the notification one second before it is due.</summary>
+    /// <summary>Cancels the notification one second before it is due, so that it does not appear during the game.</summary>
     public void StartTimerDeleteAndroidNotification(string notificationID, DateTime now, DateTime fireTime)
     {
         var span = fireTime - now;
@@ -171,7 +171,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         // Compare with the system clock, so that time in the background counts, too.
         var deadline = Clock.Now.AddSeconds(Math.Max(0, seconds));
         yield return new WaitUntil(() => Clock.Now >= deadline);
-        // Removes the timer first, because DeleteNotification would otherwise stop this routine.
+        // Remove the timer first. Otherwise, DeleteNotification would stop this routine.
         m_dictAndroidTimerDeleteNotification.Remove(notificationID);
         DeleteNotification(notificationID);
         Log.Info("Android: Xóa thông báo khi đang chơi game");

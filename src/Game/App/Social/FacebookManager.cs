@@ -15,7 +15,7 @@ public sealed class LoginResultData
     public string Error => result?.Error ?? customError;
 }
 
-/// <summary>Entry point to the social network in <see cref="Network"/>: initialisation, login and the player's profile picture.</summary>
+/// <summary>Entry point for Facebook: initialisation, login and the player's profile picture. Requests go to <see cref="Network"/>.</summary>
 public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string PicturePath = "/{0}/picture?type=square&width=100&height=100";
@@ -144,7 +144,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         Log.Info("FacebookManager init completed");
     }
 
-    /// <summary>Pauses the game while a window of the social network covers it.</summary>
+    /// <summary>Pauses the game while a Facebook dialog covers it.</summary>
     private void OnHideGame(bool isGameShown)
     {
         var time = TimeScaleController.Instance;

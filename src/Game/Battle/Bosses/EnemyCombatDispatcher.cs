@@ -78,7 +78,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // If the dispatcher that chose the last attack was destroyed, that attack may still be running here.
+        // The attack may still be running from before, if the dispatcher that chose it was destroyed and replaced.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);

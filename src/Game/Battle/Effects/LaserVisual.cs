@@ -59,7 +59,8 @@ public sealed class LaserVisual : Component
         Show(true);
     }
 
-    /// <summary>Returns the objects that the beam touches, in a list that the next call reuses.</summary>
+    /// <summary>Returns the objects that the beam touches. Null or empty if there are none.</summary>
+    /// <returns>A list that the next call reuses.</returns>
     public List<Transform>? FindTarget()
     {
         var radius = raycastSize.GetSize(sizeCore) * 0.5f;

@@ -11,7 +11,7 @@ public abstract class EnemyCombat : ObjectCombat
     public abstract bool SetCombatData(EnemyCombatData? data);
 }
 
-/// <summary>Base class for attacks whose combat data is only a start delay. Each must finally call <see cref="ObjectCombat.EndCombat"/>.</summary>
+/// <summary>Base class for attacks whose only data is a start delay. Subclasses must call <see cref="ObjectCombat.EndCombat"/> at the end.</summary>
 public abstract class EnemyCombat_UseOriginalData : EnemyCombat
 {
     public EnemyCombatData? combatData;

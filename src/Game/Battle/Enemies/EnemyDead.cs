@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for components that handle the death of an enemy, or its leaving the screen.</summary>
+/// <summary>Base class for components that remove an enemy when it dies or leaves the screen.</summary>
 public abstract class EnemyDead : Component
 {
     private bool resetFirstTime;
@@ -16,7 +16,7 @@ public abstract class EnemyDead : Component
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>Restores the initial hit points. Has no effect on a living enemy, except for the first call.</summary>
+    /// <summary>Restores the initial hit points. On a living enemy, only the first call has an effect.</summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;

@@ -12,7 +12,7 @@ public sealed class EnemyInfo : Component
 
     public EnemyStatData? StatData => statData;
 
-    /// <summary>Sets the enemy's stats and restores its full hit points.</summary>
+    /// <summary>Sets the enemy's stats and resets its hit points to the maximum.</summary>
     public void SetStatData(EnemyStatData data)
     {
         statData = data;

@@ -62,7 +62,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     private Tween? tweenAppear;
     private Tween? tweenChase;
 
-    /// <summary>Time at which the enemy began to wait for its next charge. Null otherwise.</summary>
+    /// <summary>Time at which the enemy began to wait for its next charge. Null while it is not waiting.</summary>
     private float? restStartTime;
 
     private bool isWindingUp;

@@ -11,7 +11,7 @@ public sealed class FreezeMonster : Component
         if (other.Object.Tag != TagLibrary.Monster) return;
         if (other.Object.GetInChildren<EnemyMovement>() is { } movement)
         {
-            // The first timer ends the freeze, even if the enemy was touched again.
+            // Touching a frozen enemy again does not extend the freeze.
             if (movement.IsRunning) movement.PauseMove();
             NimbrelRx.RunActionDelayScaledTime(() =>
             {

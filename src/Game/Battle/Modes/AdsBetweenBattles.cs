@@ -6,7 +6,7 @@ namespace Vantoria.Battle;
 /// <summary>Decides when an interstitial ad is shown between two battles.</summary>
 public static class AdsBetweenBattles
 {
-    /// <summary>Shows an ad if one is due. Leave the battle when the token has finished.</summary>
+    /// <summary>Shows an ad if one is due. The caller must wait for the token before it leaves the battle.</summary>
     public static WaitToken<ShowInterstitialResult> CheckAndShowInter(GameModeType mode, BattleState battleState, string reason) =>
         IsDue(mode, battleState) && AdsManager.Instance is not null
             ? AdsManager.Interstitial.Show(Where(mode), reason)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Starts the equipped slow-time booster as soon as an enemy is on the screen.</summary>
+/// <summary>Starts the equipped slow-time booster shortly after the first enemy has appeared on the screen.</summary>
 public sealed class AutoTriggerItemSlowTimeInGameIfEquipped : Component
 {
     private const float FirstCheckDelay = 1.5f, CheckInterval = 0.2f, ReactionDelay = 0.5f;

@@ -9,7 +9,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private const float DelayBetweenWaves = 0.2f;
 
-    /// <summary>Seconds from the boss's warning to the boss's first movement.</summary>
+    /// <summary>Seconds between the boss warning and the boss's first movement.</summary>
     private const float DelayBeforeBoss = 2f;
 
     private readonly List<SceneObject> listWave = [];
@@ -17,12 +17,12 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>All drones of this battle, even those that have left, because their bullets may still kill.</summary>
     private readonly HashSet<SceneObject> drones = [];
 
-    /// <summary>True once the last wave is beaten. A ship that is then destroyed must be revived to win.</summary>
+    /// <summary>True once the last wave is beaten. If the ship is destroyed later, it must be revived to win.</summary>
     private bool m_won;
 
     private bool isShipExploding;
 
-    /// <summary>True from the ship's death until its revive.</summary>
+    /// <summary>True from the ship's death until the player revives it.</summary>
     private bool isShipLost;
 
     public required BattleParts parts { protected get; init; }
@@ -65,7 +65,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
-        // The last enemy may die as the game is paused. Leaving must still grant the rewards.
+        // The battle can still be won just after the game is paused, so leaving must grant the rewards.
         popupPause.replay += PayWinOnLeave;
         popupPause.returnToMainMenu += PayWinOnLeave;
     }
@@ -125,7 +125,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Called for each enemy that is spawned from a wave's data.</summary>
     protected virtual void OnSpawnEnemy(SceneObject enemy) { }
 
-    /// <summary>Called for each enemy that is built into a wave's template, such as every boss.</summary>
+    /// <summary>Called for each enemy that is built into a wave's template, for example a boss.</summary>
     protected virtual void OnStartAdditionEnemy(SceneObject enemy) { }
 
     /// <summary>Called when the ship has been spawned, before any display shows its stats.</summary>

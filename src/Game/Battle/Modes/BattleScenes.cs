@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Names of the scenes for all battle modes except <see cref="TryModeManager"/>.</summary>
+/// <summary>Scene names of the battle modes that count towards the player's progress.</summary>
 public static class BattleScenes
 {
     public const string Campaign = "Campaign";

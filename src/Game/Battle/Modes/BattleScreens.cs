@@ -33,7 +33,6 @@ public interface IPopupPause
 
     void OpenInstant();
 
-    /// <summary>Enables or disables the replay button. It is disabled in battles that cannot be replayed.</summary>
     void SetActiveButtonReplay(bool active);
 }
 
@@ -63,7 +62,6 @@ public interface IPopupWin
     /// <summary>Enables or disables the buttons. They are disabled while further popups are shown.</summary>
     void SetInteractable(bool interactable);
 
-    /// <summary>Enables or disables the replay button. It is disabled in battles that cannot be replayed.</summary>
     void SetActiveButtonReplayActive(bool active);
 }
 
@@ -115,7 +113,7 @@ public static class BattleExits
     /// <summary>Offers to unlock the ship that the player has tried. Called with the ship's id.</summary>
     public static Func<string, System.Collections.IEnumerator>? offerShip { get; set; }
 
-    /// <summary>Callbacks that grant additional rewards for a win. They are saved together with the battle's rewards.</summary>
+    /// <summary>Callbacks that grant additional rewards for a win. These rewards are saved together with those of the battle.</summary>
     public static List<Action<WinInfo>> withWin { get; } = [];
 
     /// <summary>Callbacks that open popups after the win popup. They return null to show nothing.</summary>

@@ -1,7 +1,17 @@
 namespace Vantoria.Battle;
 
-/// <summary>Outcome of a battle. Not final while the ship explodes. <see cref="WaitingRevive"/> is not used.</summary>
-public enum BattleState { Null, Win, Lose, WaitingRevive }
+/// <summary>Outcome of a battle. Null until the battle is decided.</summary>
+public enum BattleState
+{
+    Null,
+    Win,
+
+    /// <summary>Also set for a moment while the ship explodes, even if the player can then revive it.</summary>
+    Lose,
+
+    /// <summary>Not used. The state is <see cref="Null"/> while the player decides on a revive.</summary>
+    WaitingRevive,
+}
 
 /// <summary>How the player paid for a revive.</summary>
 public enum ReviveBy { None, Free, Ads, Coin, Gem }

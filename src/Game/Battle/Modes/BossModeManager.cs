@@ -11,7 +11,7 @@ public sealed class BossModeManager : ProgressModeManager
     public required IBossHpBar bossHpBarUI;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds that the guns take to charge to the full bullet level.</summary>
+    /// <summary>Seconds until the guns are charged to the maximum bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override GameModeType Mode => GameModeType.BossBattle;

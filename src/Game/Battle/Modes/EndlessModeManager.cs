@@ -64,7 +64,7 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     protected override void OnWaveOver(int wave)
     {
-        // Record the last wave only with the win, because a destroyed ship must be revived first.
+        // EmitWin records the last wave. A ship that is destroyed in this wave must be revived first.
         if (!IsClearStage) SaveWaveRecord(wave);
     }
 

@@ -30,7 +30,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Key under which the player's history counts battles of this mode.</summary>
     protected abstract string HistoryEvent { get; }
 
-    /// <summary>Reason passed to the ad after this battle. Null for the default.</summary>
+    /// <summary>Reason reported with the ad after this battle. If null, it depends on the button that the player clicked.</summary>
     protected virtual string? AdReason => null;
 
     /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
@@ -47,7 +47,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Records that the battle has started, so that the next launch can detect an interrupted battle.</summary>
     protected abstract void SaveStart();
 
-    /// <summary>Called before the lose popup opens, to set what it shows in addition to the statistics.</summary>
+    /// <summary>Called before the lose popup opens. Subclasses grant coins and set the price of a replay.</summary>
     protected virtual void PrepareLosePopup() { }
 
     protected override void OnWake()
@@ -98,7 +98,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (GlobalVariable.Battle.difficult != DifficultType.Easy) IncreaseHp(enemy, "Difficult", GetHpFactor(GlobalVariable.Battle.difficult) - 1f);
     }
 
-    /// <summary>Returns the multiplier for the enemies' hit points on a higher difficulty. Not applied to bosses.</summary>
+    /// <summary>Returns the multiplier for the hit points of enemies other than bosses. Not called on Easy.</summary>
     protected virtual float GetHpFactor(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)

@@ -6,18 +6,18 @@ public sealed class SlowTimeWhenTouchUp : Booster
     private readonly Disposables disposables = new();
     private float remainingTime;
 
-    /// <summary>Real seconds since the current slowdown began.</summary>
+    /// <summary>Unscaled seconds since the current slowdown began.</summary>
     private float currentSlowSeconds;
 
     /// <summary>True once the player has touched the screen. Until then, lifting the finger has no effect.</summary>
     private bool touchedDownFirst;
 
-    /// <summary>Total real seconds for which the player can slow down time in one battle.</summary>
+    /// <summary>Total number of unscaled seconds for which the player can slow down time in one battle.</summary>
     public float maxRemainingTime = 60f;
 
     public float scaleToTime = 0.2f;
 
-    /// <summary>Maximum duration of a single slowdown in real seconds.</summary>
+    /// <summary>Maximum duration of a single slowdown in unscaled seconds.</summary>
     public float maxSlowDuration = 3f;
 
     public bool IsSlowing { get; private set; }

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Items that a boss drops when it is hit.</summary>
+/// <summary>Rule for the items that a boss drops when it is hit.</summary>
 /// <param name="rate">Probability of a drop in percent.</param>
 /// <param name="restTime">Minimum seconds between two rolls.</param>
 public readonly record struct BossHitDrop(float rate, float restTime, int minAmount, int maxAmount);
@@ -49,7 +49,7 @@ public abstract class SpecialMissionDropper : Component
     private void OnHit(DamageResult result)
     {
         if (BossHit is not { } drop || Time.Now - lastTimeCheckBoss < drop.restTime) return;
-        // The cooldown limits the checks, not the drops, so any hit restarts it.
+        // The cooldown limits how often a drop is attempted, so restart it even if this hit drops nothing.
         lastTimeCheckBoss = Time.Now;
         if (result.resultType == DamageResultType.Dead || result.objectTakeDamage?.Get<EnemyInfo>() is not { } enemy || !IsBoss(enemy)) return;
         var roll = Rng.Range(0f, 100f);
@@ -75,7 +75,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
     /// <summary>Maximum number of items that ordinary enemies drop in this battle.</summary>
     public int normalDropAmount { get; private set; } = 1;
 
-    /// <summary>Probability that an ordinary enemy drops an item, from 0 to 100 %.</summary>
+    /// <summary>Probability in percent that an ordinary enemy drops an item.</summary>
     public float normalDropRate { get; private set; } = 0.01f;
 
     protected SpecialMissionDropWavesRow? rowData { get; private set; }
@@ -104,7 +104,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
     {
         // Build a temporary copy, because the template's own prototype would stay in memory.
         var children = wave.WaveTemplate?.Build().Children ?? [];
-        // The first child that is not an enemy itself is a group of enemies.
+        // Each difficulty can have its own group of enemies. A battle uses only one group, so count only the first.
         var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);
         return wave.ListEnemy.Count + children.Count(x => x.Get<EnemyInfo>() is not null)
             + (group?.GetAllInChildren<EnemyInfo>(includeInactive: true).Count ?? 0);

@@ -14,7 +14,7 @@ public sealed class PlayerShipInput : Component
     /// <summary>Size of the area around the ship's centre that must stay inside the play area.</summary>
     public required Vector2 shipSize;
 
-    // Steering starts from a finger that is already down, so that the ship does not jump.
+    // Treat a finger that is already down as a new touch, so that the ship does not jump.
     protected override void OnEnabled() => OnTouchDown();
 
     protected override void OnUpdate()

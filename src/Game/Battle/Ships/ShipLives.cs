@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for components that protect a ship for some time after a death.</summary>
+/// <summary>Base class for components that make a ship invulnerable for some time after it loses a life.</summary>
 public abstract class ShipSafety : Component
 {
     public required ShieldInvulnerable shieldInvulnerable;
     public required Collider shipCollider;
 
-    /// <summary>Seconds for which the ship is protected after a death.</summary>
+    /// <summary>Seconds for which the ship is invulnerable after it loses a life or is revived.</summary>
     public float invulnerableTimeAfterRevival = 3f;
 
     protected void Protect()
@@ -79,7 +79,7 @@ public sealed class ShipReviver : ShipSafety
     }
 }
 
-/// <summary>Gives the ship an extra life while this object is active.</summary>
+/// <summary>Gives the ship an extra life, and takes it back when this object is deactivated.</summary>
 public sealed class BonusLifeOnActive : Component
 {
     /// <summary>True once the extra life has been added.</summary>
@@ -93,7 +93,7 @@ public sealed class BonusLifeOnActive : Component
     {
         if (!isGiven) return;
         isGiven = false;
-        // Takes the extra life back, but never the ship's last life.
+        // Never take the ship's last life.
         if (Ship?.ListAttribute.GetAttribute(AttributeId.Life) is { BaseValueRoot: > 1f } life) life.BaseValueRoot--;
     }
 

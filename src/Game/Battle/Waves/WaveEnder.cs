@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Ends a wave when all its enemies have died or left, and the screen is empty.</summary>
+/// <summary>Ends a wave when all its enemies have died or left, and no other enemies are on the screen.</summary>
 public sealed class WaveEnder : Component
 {
     private readonly Disposables disposables = new();

@@ -151,7 +151,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     private static float GetDelay(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 
-    /// <summary>Returns the seconds until an enemy starts to move. float.MinValue if it is dead or never moves.</summary>
+    /// <summary>Returns an enemy's delay before its first movement, in seconds. float.MinValue if it is dead or never moves.</summary>
     private static float GetDelay(SceneObject enemy) =>
         enemy.IsAlive() && enemy.GetInChildren<EnemyMovement>()?.moveDataOriginal is { } data ? data.delayStart : float.MinValue;
 
@@ -183,7 +183,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
     protected override List<EnemyBattleData>? LoadListEnemyBattleData() => CampaignBattleTable.GetLisEnemyBattleData(level, wave);
 }
 
-/// <summary>Wave spawner that loads its enemies from files named dataName, one each for movement, stats and combat.</summary>
+/// <summary>Wave spawner that loads the files called <see cref="dataName"/> from the folders of <see cref="EnemyBattleFiles"/>.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
     public string dataName = "";

@@ -57,7 +57,7 @@ public class BackgroundInGameSelector : Component
 
     protected override void OnWake()
     {
-        // A table row can have fewer sprites than there are layers.
+        // Layers for which the table row has no sprite keep their current one.
         foreach (var (layer, sprite) in listLayer.Zip(SelectBackgroundRow().ListLayerSprite)) layer.SetSprite(sprite);
         layerMix.SetSprite(listLayerSpriteMix[Rng.Range(0, listLayerSpriteMix.Count)]);
     }
@@ -72,7 +72,7 @@ public sealed class CampaignBackgroundInGameSelector : BackgroundInGameSelector
         BackgroundInGameTable.Rows[(level - 1) % BackgroundInGameTable.Rows.Count];
 }
 
-/// <summary>Makes the background race at the start of a battle and after a win.</summary>
+/// <summary>Scrolls the background at high speed at the start of a battle and after a win.</summary>
 public sealed class BackgroundInGameStarter : Singleton<BackgroundInGameStarter>
 {
     private const int StartDelayFrames = 5;

@@ -42,7 +42,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     /// <summary>Returns true if the position is inside the play area or on its edge.</summary>
     public bool IsInScreen(Vector2 position) => IsInScreen(position, Vector2.Zero);
 
-    /// <param name="size">Half the object's size.</param>
+    /// <param name="size">Half the object's width and height, unlike in <see cref="ClampPosInScreen(Vector2, Vector2)"/>.</param>
     public bool IsInScreen(Vector2 position, Vector2 size) =>
         position.X - size.X >= minPosX && position.X + size.X <= maxPosX && position.Y - size.Y >= minPosY && position.Y + size.Y <= maxPosY;
 

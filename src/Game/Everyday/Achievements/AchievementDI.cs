@@ -62,7 +62,7 @@ public static class AchievementDI
         });
     }
 
-    /// <summary>Returns only stored progress. Some achievements store none, so use <see cref="GetProgress"/> instead.</summary>
+    /// <summary>Returns the stored progress. Use <see cref="GetProgress"/> for achievements that calculate theirs from other save data.</summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)

@@ -45,7 +45,7 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
     {
-        // Also count upgrades from before the achievement. Otherwise, too few may be left to complete it.
+        // Also count upgrades bought before the achievement was tracked. Otherwise, too few may be left to complete it.
         if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
         Count(ShipDI.onUpgradeShip);
     }

@@ -28,7 +28,7 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Late frames must not delay all later ticks. After computer sleep, missed ticks are not made up for.
+        // Late frames must not delay all later ticks. Time during which the computer was asleep is not counted.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));

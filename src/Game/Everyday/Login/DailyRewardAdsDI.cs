@@ -11,7 +11,7 @@ public static class DailyRewardAdsDI
 
     public static int GetNumberSalePurchased(string offerId) => PriceAdsDI.GetNumberOfTimesPurchased(GetPriceAdsKey(offerId));
 
-    /// <summary>Counts a purchase. Returns the number of today's purchases of this offer.</summary>
+    /// <summary>Counts a purchase and resets the number of watched ads. Returns how often this offer was bought today.</summary>
     public static int IncreaseNumberSalePurchased(string offerId) =>
         PriceAdsDI.IncreaseNumberOfTimesPurchased(GetPriceAdsKey(offerId), 1, resetNumberOfAdsWatched: true);
 

@@ -48,7 +48,7 @@ public sealed class DailyMotor_MinusMoney : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
 
-    /// <summary>True if the player can spend this much. Coins always count, because every battle earns some.</summary>
+    /// <summary>True if the player has enough gems for the mission. Always true for coins, because every battle earns some.</summary>
     public override bool CanReach(int request) => moneyType == MoneyType.Coin || MoneyDI.IsEnoughMoney(moneyType, request);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>

@@ -12,7 +12,6 @@ public abstract class MissionMotor
 
     public bool started { get; protected set; }
 
-    /// <summary>Progress as stored in the save.</summary>
     protected abstract float StoredProgress { get; }
 
     public void StartMotor()

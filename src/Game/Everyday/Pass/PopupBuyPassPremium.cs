@@ -21,7 +21,7 @@ public sealed class PopupBuyPassPremium : Component
 
     protected override void OnWake()
     {
-        // Closing the popup without buying declines the offer. Otherwise, the caller would wait forever.
+        // Closing the popup without buying counts as declining, so that the caller does not wait forever.
         viewAnim.ViewEvent.OnClose.Add(_ => Resolve(isBought: false));
         buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
     }

@@ -60,7 +60,7 @@ public sealed class PopupCampaignPassManager : Component
         }
     }
 
-    /// <summary>Returns where the first bar begins, in stars. The first two bars are equally long.</summary>
+    /// <summary>Returns the number of stars at which the first bar begins, to make it as long as the second.</summary>
     private static int GetBarStart(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
 
     private PassLevelUI MakeRow()
@@ -105,7 +105,7 @@ public sealed class PopupCampaignPassManager : Component
         UpdateButtonNextPrev();
     }
 
-    /// <summary>Offers the chapter's premium pass. The purchase itself grants the items and shows them.</summary>
+    /// <summary>Opens the popup that sells the chapter's premium pass. The purchase itself grants and shows the items.</summary>
     private async Task ButtonBuyPremium_OnClick()
     {
         if (CampaignPassChapterTable.GetRowByIdWithLog(currentChapter) is not { } chapter) return;

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Stores today's number of free wheel spins, and calculates the price of a spin.</summary>
+/// <summary>Stores the number of free wheel spins used today, and calculates the price of a spin.</summary>
 public static class LuckyWheelDI
 {
     public const string lucky_wheel_key = "lucky_wheel";

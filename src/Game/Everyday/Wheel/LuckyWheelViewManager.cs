@@ -32,7 +32,7 @@ public sealed class LuckyWheelViewManager : Component
     public required Label textNumberSpinnedByAds { get; init; }
     public required GreyEffect greyEffectButtonSpin { get; init; }
 
-    /// <summary>The rotating disc.</summary>
+    /// <summary>The rotating part of the wheel.</summary>
     public required SceneObject diaQuay { get; init; }
 
     public float spinDuration { get; init; } = 2f;
@@ -131,7 +131,7 @@ public sealed class LuckyWheelViewManager : Component
     }
 }
 
-/// <summary>UI of one slot on the disc.</summary>
+/// <summary>UI of one slot on the wheel.</summary>
 public sealed class LuckyWheelItemUI : Component
 {
     public required Image imageIcon { get; init; }

@@ -33,7 +33,7 @@ public static class ShipDI
         }
     }
 
-    /// <summary>Id of the selected ship. If the player lacks the ticket for it, id of the first ship.</summary>
+    /// <summary>Id of the selected ship, or of the default ship if the player lacks a ticket for the selected one.</summary>
     public static string shipIdToFly => CanFly(shipIdSelected) ? shipIdSelected : defaultShipId;
 
     private static SGNode SelectedNode => SaveGame.Default[ship_key][selected_key];

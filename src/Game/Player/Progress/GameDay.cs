@@ -16,7 +16,7 @@ public static class GameDay
             {
                 var (day, setBackTo) = (Node["day"], Node["clock_set_back_to"]);
                 var (storedDay, lowestClockDay) = (day.GetDateOrDefault(), setBackTo.GetDateOrDefault());
-                // If the clock was set back, the game day stays until the clock next passes midnight.
+                // If the clock was set back, the game day does not change until the clock next passes midnight.
                 if (clock < storedDay && (lowestClockDay == default || clock <= lowestClockDay))
                 {
                     if (clock != lowestClockDay) setBackTo.DateValue = clock;
@@ -29,7 +29,7 @@ public static class GameDay
         }
     }
 
-    /// <summary>Like <see cref="Clock.Now"/>, but with the date of <see cref="Today"/>. Use this for purchases and daily rewards.</summary>
+    /// <summary>Current time for purchases and daily rewards. Its date is <see cref="Today"/>, even if the clock was set back.</summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 
     public static bool IsToday(DateTime date) => date.Date == Today;

@@ -5,7 +5,7 @@ public static class ReviveRecipes
 {
     private const int CoinPerDifficult = 10000;
 
-    // Each price applies up to its MaxLevel, inclusive. Higher levels have the price that is passed to FindPrice.
+    // Each price applies up to its MaxLevel, inclusive. Above the last MaxLevel, the price passed to FindPrice applies.
     private static readonly (int MaxLevel, int Price)[] CampaignCoin =
         [(10, 10000), (30, 20000), (50, 30000), (70, 40000), (90, 50000), (110, 60000), (130, 70000)];
     private static readonly (int MaxLevel, int Price)[] EndlessCoin = [(1, 10000), (4, 20000), (9, 30000), (15, 40000), (23, 50000)];
@@ -29,7 +29,8 @@ public static class ReviveRecipes
     public static MoneyObject GetReviveBoss(int bossLevel, int reviveTimes) =>
         Price(reviveTimes, GetBossReviveCoin(bossLevel), GetBossReviveGem(bossLevel));
 
-    /// <summary>Returns the multiplier for the gem price of the given revive.</summary>
+    /// <summary>Returns the multiplier for the gem price of a revive.</summary>
+    /// <param name="reviveTimes">1 for the first revive of a battle.</param>
     public static float ReviveTimesToMultiplier(int reviveTimes) => reviveTimes switch
     {
         3 => 1.5f,

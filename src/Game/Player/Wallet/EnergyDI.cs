@@ -119,7 +119,7 @@ public static class EnergyDI
         {
             var byClock = GetInfiniteEnd() - Clock.Now;
             var unplayed = InfiniteEnergyExpirationTime - InfiniteStart.GetDateTimeOrDefault() - TimeSpan.FromSeconds(InfinitePlayed.IntValue);
-            // Setting the clock back must give no extra time, so the time played sets an upper limit.
+            // Setting the clock back must not extend the remaining time, so the unplayed time is its upper limit.
             var remaining = byClock < unplayed ? byClock : unplayed;
             return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
         }
@@ -169,7 +169,7 @@ public static class EnergyDI
         lock (SaveGame.Default) BoughtWithGemToday++;
     }
 
-    /// <summary>Returns the whole seconds since the last recovery. Changing the clock adds no time.</summary>
+    /// <summary>Returns the whole seconds since the last recovery. Setting the clock back and then forward again adds no time.</summary>
     internal static long GetSecondsSinceRecovery()
     {
         lock (SaveGame.Default)
@@ -198,7 +198,7 @@ public static class EnergyDI
             {
                 // With Clock.Now, infinite energy could end at once when a wrong clock is corrected.
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // EnergyManager will count the whole current minute, so start one minute below zero.
+                // EnergyManager will count the whole current minute, so subtract that minute in advance.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -213,7 +213,7 @@ public static class EnergyDI
         {
             var (start, end) = (InfiniteStart.GetDateTimeOrDefault(), InfiniteEnergyExpirationTime);
             var since = InfiniteStart.GetPastDateTime();
-            // Move the stored end only if GetPastDateTime has moved the stored start. Otherwise, every call would move it.
+            // If GetPastDateTime has corrected the stored start, move the stored end by the same amount.
             if (InfiniteStart.GetDateTimeOrDefault() != start) InfiniteEnergyExpirationTime = end - (start - since);
             return end - (start - since);
         }

@@ -66,10 +66,10 @@ public sealed class EnergyManager : Singleton<EnergyManager>
     private IEnumerator WaitForRecovery()
     {
         // Wait at least once. Otherwise, RestartTimer would store this routine after it has ended.
-        // Check the clock every second, because a longer wait would pause while another window has the focus.
+        // Waits are paused while another window has the focus, so check the clock every second.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
-        // Adding energy calls RestartTimer, which would otherwise stop this routine.
+        // Clear the field first, because adding energy calls RestartTimer, which stops the stored routine.
         timer = null;
         Log.Info("Recovery Energy");
         AddRecoveredEnergy();

@@ -5,7 +5,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The player's coins and gems. To appear in analytics, a change needs a place and a reason.</summary>
+/// <summary>The player's coins and gems. Changes are only reported to analytics if <c>where</c> and <c>reason</c> are given.</summary>
 public static class MoneyDI
 {
     public const string coinId = GameItemIdCommon.coin;

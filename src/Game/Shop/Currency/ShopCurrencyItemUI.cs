@@ -97,7 +97,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
 
     private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());
 
-    /// <summary>Returns the key under which today's purchases of this offer are saved.</summary>
+    /// <summary>Returns the save key for the number of times that this offer was bought today.</summary>
     public string GetKeyPriceAds() => "shop_currency/gem/" + packId;
 
     protected override void OnWake()

@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>The home screen's button for the current pack. Once hidden, it stays hidden.</summary>
+/// <summary>Base class for home screen buttons that open a group's current pack.</summary>
 public abstract class ButtonShowPackPopup(PackGroup group) : Component
 {
     private ShopPackIapRow? row;
@@ -55,6 +55,7 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
         if (purchase.success) CheckAndSetActive();
     }
 
+    // A hidden button stays hidden until the menu is reloaded.
     private void Hide()
     {
         (isHidden, row) = (true, null);

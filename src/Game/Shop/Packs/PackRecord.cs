@@ -13,7 +13,7 @@ public interface IPackRecord
 
     DateTime ExpirationTime { get; set; }
 
-    /// <summary>Time of the last purchase, DateTime.MinValue if there was none.</summary>
+    /// <summary>Time of the last purchase, or DateTime.MinValue if there was none.</summary>
     DateTime PurchaseTime { get; set; }
 }
 
@@ -23,7 +23,7 @@ public static class PackRecordExtension
     {
         public bool IsRunning => pack.isStarted && !pack.IsBought && Clock.Now <= pack.ExpirationTime;
 
-        /// <summary>Time when the last offer was bought or expired. Null while an offer is running.</summary>
+        /// <summary>Time when the last offer was bought or expired. Null if an offer is running or none has started.</summary>
         public DateTime? StopTime =>
             pack.IsBought ? pack.PurchaseTime
             : pack.isStarted && pack.ExpirationTime < Clock.Now ? pack.ExpirationTime

@@ -101,7 +101,7 @@ public sealed class PopupShopPackIapWithShip(PackPopupParts parts) : PopupShopPa
     }
 }
 
-/// <summary>The popup of one pack or subscription.</summary>
+/// <summary>Popup that offers a single pack or subscription.</summary>
 internal interface IPackPopup
 {
     ViewAnim ViewAnim { get; }

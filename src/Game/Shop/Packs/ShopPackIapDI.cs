@@ -51,7 +51,7 @@ public static class ShopPackIapDI
         {
             isStarted = pack["is_started"].BoolValue,
             StartTime = start,
-            // Calculate the end, because GetPastDateTime corrects only the start if the clock was ahead.
+            // Calculate the end, because the stored end is wrong if GetPastDateTime has corrected the start.
             ExpirationTime = start.AddHours(ShopPackIapTable.GetRowById(pack.Key)?.Duration ?? 0),
             PurchaseTime = pack["purchase_time"].GetPastDateTime(),
         };

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>A bank that fills with gems as the player wins levels. Full banks can be bought.</summary>
+/// <summary>A bank that fills with gems as the player wins levels. The gems of a full bank can be bought.</summary>
 public static class PiggyBankDI
 {
     /// <summary>Number of days after which the offer to buy a full bank expires.</summary>
@@ -57,7 +57,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Adds the progress for a win to the save, before any animation shows it.</summary>
+    /// <summary>Saves the progress for a win. A popup shows this progress later.</summary>
     public static void PlusProgressWithWin()
     {
         lock (SaveGame.Default)
@@ -70,7 +70,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Adds the win's progress unless <see cref="PlusProgressWithWin"/> has done so. Returns the percentage from before the win.</summary>
+    /// <summary>Adds the progress for a win, unless <see cref="PlusProgressWithWin"/> already has. Returns the percentage before the win.</summary>
     public static float PlusProgressToShow()
     {
         var before = percentBeforeUnseen ?? ProgressPercent;

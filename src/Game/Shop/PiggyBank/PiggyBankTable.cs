@@ -13,10 +13,10 @@ public sealed class PiggyBankRow
     /// <summary>Gems in the full bank.</summary>
     public int Gem { get; init; }
 
-    /// <summary>Id of the store product whose price is shown struck through.</summary>
+    /// <summary>Id of the product whose price is shown struck through. The default is only a prefix.</summary>
     public string IapIdOriginal { get; init; } = "piggy_bank_";
 
-    /// <summary>Id of the store product with which the player buys the full bank.</summary>
+    /// <summary>Id of the product with which the player buys the full bank. The default is only a prefix.</summary>
     public string IapIdSale { get; init; } = "piggy_bank_sale_";
 }
 

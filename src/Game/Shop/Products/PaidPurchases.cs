@@ -11,7 +11,7 @@ public static class PaidPurchases
 
     private static SGNode Node => SaveGame.Default["purchase"]["paid"];
 
-    /// <summary>True if the player has paid for this product, but its items are not granted yet.</summary>
+    /// <summary>True if the player has paid for this product, but its items have not been granted yet.</summary>
     internal static bool IsWaiting(string productId) => Node.HasChildValue(productId);
 
     /// <summary>Saves a paid purchase and grants its items. Returns null if granting fails.</summary>

@@ -46,7 +46,7 @@ public static class ProcessPurchase
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
 
     /// <summary>Registers the function that returns the items of a single product.</summary>
-    /// <param name="inAnyCategory">True to use this function even if the product's category has one.</param>
+    /// <param name="inAnyCategory">True if this function takes precedence over the function of the product's category.</param>
     public static void RegisterProduct(string productId, Func<string, ProductGoods?> goodsOf, bool inAnyCategory = false) =>
         (inAnyCategory ? ofProductInAnyCategory : ofProduct)[productId] = goodsOf;
 

@@ -25,7 +25,7 @@ public sealed class TestStore : IStore
         ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName).Ask(product, goods);
 }
 
-/// <summary>The dialog of the test store. Closing it in any way cancels the purchase.</summary>
+/// <summary>The dialog of the test store. Closing it without a choice cancels the purchase.</summary>
 public sealed class PopupTestStore : Component
 {
     public const string ViewName = "popup test store";

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>Grants the daily rewards of the player's VIP levels.</summary>
+/// <summary>Grants and shows the daily rewards of all VIP levels that the player has reached.</summary>
 public static class VipDailyRewardShower
 {
     public static WaitToken<bool> CheckAndShow() => Shower.Show(Give);

@@ -7,7 +7,7 @@ public static class VipPoints
 
     private const float ReferenceFractionPerPoint = 0.5f;
 
-    /// <summary>Awards the points for a purchase. Called in the save transaction that grants its items.</summary>
+    /// <summary>Awards the points for a purchase. Must be called in the save transaction that grants the purchased items.</summary>
     public static void PlusFor(ProductRow product)
     {
         Log.Info("Vip Point By Id: " + product.ProductId);

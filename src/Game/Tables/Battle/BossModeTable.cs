@@ -26,7 +26,7 @@ public sealed class BossModeRow
     internal string RewardMediumJson { get; init; } = "";
     internal string RewardHardJson { get; init; } = "";
 
-    /// <summary>Maximum number of gems that all wins on one difficulty give in total.</summary>
+    /// <summary>Maximum total number of gems that the player can win on each difficulty.</summary>
     public int MaxGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
     /// <summary>Probability in percent that a win on this difficulty gives gems.</summary>

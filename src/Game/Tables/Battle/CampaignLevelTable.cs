@@ -2,7 +2,6 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Table row for one level of the campaign.</summary>
 public sealed class CampaignLevelRow
 {
     public int Level { get; init; }

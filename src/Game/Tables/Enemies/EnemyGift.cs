@@ -1,6 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>Pickups in an enemy's drop data. The asset builder uses the same ids.</summary>
+/// <summary>Ids of the pickups in an enemy's drop data. The asset builder compiles this file, too, so that the ids match.</summary>
 public static class EnemyGift
 {
     public const int BulletLevelUp = 1, SuperPower = 2;

@@ -33,10 +33,10 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
         return next is not null ? next.Level - 1 : Rows.LastOrDefault()?.Level ?? 0;
     }
 
-    /// <summary>Returns the points and the next level's requirement, such as "150/300".</summary>
+    /// <summary>Returns the points and the next level's requirement, such as "150/300". At the last level, shows that level's requirement.</summary>
     public static string GetTextProgressByVipPoint(int vipPoint) => $"{vipPoint}/{NextRow(vipPoint)?.PointRequired}";
 
-    /// <summary>Returns the points divided by the next level's requirement. At the last level, its own requirement is used.</summary>
+    /// <summary>Returns the points divided by the next level's requirement, or at the last level by that level's requirement.</summary>
     public static float GetProgressToNextByVipPointNormal(int vipPoint) => NextRow(vipPoint) is { } next ? vipPoint / (float)next.PointRequired : 1f;
 
     /// <summary>Returns the progress from the current level to the next one, from 0 to 1.</summary>

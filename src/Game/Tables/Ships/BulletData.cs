@@ -3,13 +3,13 @@ namespace GameDataTable;
 /// <summary>One bullet of a gun's shot.</summary>
 public sealed class BulletData
 {
-    /// <summary>Seconds between two shots of the gun. Only the value of the gun's first bullet is used.</summary>
+    /// <summary>Seconds between two shots, not shots per second. Only the value of the gun's first bullet is used.</summary>
     public float fireRate;
 
     /// <summary>Start position relative to the gun.</summary>
     public float posX, posY, posZ;
 
-    /// <summary>Angle in degrees from the gun's up direction, positive counterclockwise.</summary>
+    /// <summary>Angle in degrees from the gun's up direction, counter-clockwise.</summary>
     public float angleZ;
 
     public float physicDamage;

@@ -32,7 +32,7 @@ public sealed class ShipUpgradeBulletRow
     internal int Gem { get; init; }
     internal int Fragment { get; init; }
 
-    /// <summary>Price of the upgrade in evolution stones of this ship, in addition to gems or fragments.</summary>
+    /// <summary>Number of this ship's evolution stones that the upgrade costs, in addition to gems or fragments.</summary>
     public int EvolutionStone { get; init; }
 
     public int RequiredCampaignLevel { get; init; }

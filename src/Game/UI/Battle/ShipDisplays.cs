@@ -56,7 +56,7 @@ public sealed class SlowTimeUI : Component, IShipDisplay
     private Color slowColor, normalColor;
     private SlowTimeWhenTouchUp? booster;
 
-    /// <summary>Real seconds since the booster first started. Null before that.</summary>
+    /// <summary>Unscaled seconds since the booster first started. Null before that.</summary>
     private float? secondsSinceFirstUse;
 
     public required Image imageIcon;

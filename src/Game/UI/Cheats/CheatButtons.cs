@@ -99,7 +99,7 @@ public sealed class CheatButtonsManager : Component
     }
 }
 
-/// <summary>A developer button in a battle.</summary>
+/// <summary>Base class for developer buttons that are shown during a battle.</summary>
 public abstract class ButtonCheatInBattle : Component
 {
     protected override void OnWake() => Object.Require<Button>().Clicked.Add(Button_OnClick);

@@ -71,7 +71,7 @@ public sealed class PopupCheatManager : Component
         foreach (var row in DroneTable.Rows) DroneDI.UnlockDrone(row.Id);
     }
 
-    /// <summary>Confirms the press of a developer button with the animation of a smiling face.</summary>
+    /// <summary>Plays the animation of a smiling face to confirm that a developer button was pressed.</summary>
     public void NotifyThamLam()
     {
         crThamLam?.Stop();

@@ -2,7 +2,7 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>The pass phrase that enables the developer tools. Loaded from "Settings/Cheat".</summary>
+/// <summary>Settings of the developer tools, loaded from "Settings/Cheat".</summary>
 internal sealed class CheatSetting
 {
     /// <summary>Phrase that enables the developer tools. If it is empty, they cannot be enabled.</summary>

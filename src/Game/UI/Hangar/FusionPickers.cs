@@ -132,7 +132,7 @@ public sealed class EvolutionResultRatioExplorer : Component
         }
     }
 
-    /// <summary>Moves probability from the last result, a failure, to the other results.</summary>
+    /// <summary>Moves probability from failure, which is last in the list, to the other results.</summary>
     /// <param name="luckyRatio">Total probability to move, in percentage points.</param>
     public void ApplyLuckyRatio(float luckyRatio)
     {
@@ -360,7 +360,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>Cell for a material that makes a failed fusion less likely. Only ship tickets are required.</summary>
+/// <summary>Cell for a material that raises the probability of success. Ship tickets are required, all other materials optional.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }

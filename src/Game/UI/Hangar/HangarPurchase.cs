@@ -11,14 +11,14 @@ public static class HangarPurchase
     /// <summary>Seconds for which taps are ignored after the panel has changed.</summary>
     private const double ChangeDelaySeconds = 0.8;
 
-    /// <summary>Seconds for which further taps are ignored after each ignored tap.</summary>
+    /// <summary>Minimum number of seconds between an ignored tap and the next accepted one.</summary>
     private const double RepeatedTapSeconds = 0.5;
 
     private static double readyAt, ignoredUntil;
 
     static HangarPurchase() => Statics.OnReset(() => (readyAt, ignoredUntil) = (0.0, 0.0));
 
-    /// <summary>Takes the price and calls <paramref name="deliver"/>. Returns false if nothing was bought.</summary>
+    /// <summary>Charges the price and calls <paramref name="deliver"/>. Returns false if nothing was bought.</summary>
     /// <param name="price">Must contain each item at most once.</param>
     public static bool TryBuy(List<GameItem> price, Func<bool> deliver, string where, string reason)
     {

@@ -23,7 +23,7 @@ public sealed class PopupFusionEvolutionStone : Component
     public required LuckyEvolutionMaterialExplorer luckyEvolutionMaterialExplorer { get; init; }
     public required ButtonEvolve buttonEvolve { get; init; }
 
-    /// <summary>One cell for each material that makes a failed fusion less likely, with the amount owned.</summary>
+    /// <summary>One cell for each material that raises the probability of success. Shows the amount owned.</summary>
     public required List<FusionGameItemCellUI> listGameItemUI { get; init; }
 
     public bool CanEvolve =>
@@ -41,7 +41,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     public static PopupFusionEvolutionStone? GetView() => ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupFusionEvolutionStone>();
 
-    /// <summary>Picks a stone's id at random. An empty id stands for a failed fusion.</summary>
+    /// <summary>Returns a random stone's id, or an empty string for a failed fusion. Null if all probabilities are 0.</summary>
     public static string? RandomEvolutionStoneId(OrderedDictionary<string, float> ratios)
     {
         var results = ratios.ToList();
@@ -155,7 +155,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // Some players can select a ticket without owning one, so charge only the items that they own.
+        // A ticket can be selected without owning it if its ship is free to fly, so charge only owned items.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

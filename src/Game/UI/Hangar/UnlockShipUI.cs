@@ -77,7 +77,7 @@ public sealed class UnlockShipUI : Component
 
     private static void ShowUnlockedToast() => ToastMultiple.Show_L_UI("unlock ship success");
 
-    /// <summary>Shows the price in real money. Paying players need not reach the ship's campaign level.</summary>
+    /// <summary>Shows the price in real money. For this price, the ship can be bought below the required level.</summary>
     private void ShowStorePrice(string productId, int requiredLevel)
     {
         if (StoreHooks.priceOf is not { } priceOf) return;

@@ -12,7 +12,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
 
     private const string HomeTab = "home";
 
-    /// <summary>Number of views that are always preloaded. The others are preloaded until <see cref="PreloadTime"/> has passed.</summary>
+    /// <summary>Number of views that are always preloaded. Others are skipped once preloading has taken <see cref="PreloadTime"/>.</summary>
     private const int AlwaysPreloadedCount = 2;
 
     private static readonly TimeSpan PreloadTime = TimeSpan.FromSeconds(2.5);

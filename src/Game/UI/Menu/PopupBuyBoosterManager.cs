@@ -55,7 +55,7 @@ public sealed class PopupBuyBoosterManager : Component
     }
 }
 
-/// <summary>Popup that sells tickets. Each ticket lets the player fly a ship in one battle.</summary>
+/// <summary>Popup that sells tickets. Most ships need one ticket for each battle.</summary>
 public sealed class PopupBuyTicketUseShipManager : Component
 {
     private const string Where = "popup buy ticket use ship";

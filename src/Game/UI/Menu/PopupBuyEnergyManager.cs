@@ -39,13 +39,13 @@ public sealed class PopupBuyEnergyManager : Component
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
         var popup = ViewResources.Instance.Require<PopupBuyEnergyManager>(Where);
-        // An open popup keeps its setting. Otherwise, the rewards popup could cover a battle that starts next.
+        // Keep an open popup's setting. Its caller may start a battle next, which the rewards popup would cover.
         if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
         return popup;
     }
 
-    /// <summary>Runs an action that costs energy. Offers more energy if there is too little.</summary>
+    /// <summary>Runs an action that costs energy. If there is too little, offers more energy and then tries again.</summary>
     /// <param name="tryStart">Runs the action. Returns false if there is too little energy.</param>
     public static void StartOrOffer(Func<bool> tryStart)
     {

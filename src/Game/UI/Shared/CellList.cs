@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Shows one cell for each row. Rows that stay also keep their cells.</summary>
+/// <summary>Shows one cell for each row. On a refill, rows that are still present keep their cells.</summary>
 /// <param name="rows">Returns the current rows. Called at every <see cref="Fill"/>.</param>
 public sealed class CellList<TRow>(SceneObject container, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell)
 {

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Settings for the flight of rewards. Lengths are in reference pixels, times in seconds.</summary>
+/// <summary>Settings for the reward icons that fly to their destination. Lengths are in reference pixels, times in seconds.</summary>
 public sealed record FlyConfig
 {
     /// <summary>Parent of the flying icons.</summary>
@@ -26,12 +26,12 @@ public sealed record FlyData
 {
     public int totalValue { get; init; }
 
-    /// <summary>Canvas on which <see cref="startPosition"/> lies. The effect throws an exception if this is null.</summary>
+    /// <summary>Canvas on which <see cref="startPosition"/> lies. Must not be null.</summary>
     public UiRect? fromCanvas { get; init; }
 
     public Vector2 startPosition { get; init; }
 
-    /// <summary>World position of the destination, on the effect's own canvas.</summary>
+    /// <summary>World position of the destination, which must be on the same canvas as the effect.</summary>
     public Vector2 destPosition { get; init; }
 
     public Template? objectTemplate { get; init; }

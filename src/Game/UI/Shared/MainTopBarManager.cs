@@ -12,7 +12,7 @@ public static class MainMenuHooks
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
 
-    /// <summary>Returns the menu element to which the given item flies. Null without a menu.</summary>
+    /// <summary>Returns the menu element to which the given item flies, or null if the main menu is not loaded.</summary>
     public static Func<string, UiRect?>? getTabRect { get; set; }
 
     /// <summary>True if the game has a shop. Otherwise, buttons that lead to the shop are hidden.</summary>
@@ -163,7 +163,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
-    /// <summary>Updates the balances at the end of the frame, so that animations can exclude new rewards first.</summary>
+    /// <summary>Updates the balances at the end of the frame, after rewards that fly to the bar have been hidden.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;

@@ -72,7 +72,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
     protected override void OnSingletonWake()
     {
         viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
-        // Pass in the list, because listItemCurrent can change during the video.
+        // Pass the current list as an argument, because the field can hold another list after the video.
         buttonWatchAdsToX2.Clicked.Add(() => AsyncRoutine.Start(() => WatchToDouble(listItemCurrent)));
         Scenes.Loaded += CloseWithScene;
     }

@@ -26,7 +26,7 @@ public static class RewardedVideo
 
     private sealed class RewardedAds : IRewardedVideo
     {
-        /// <summary>Seconds to wait for a video to load.</summary>
+        /// <summary>Seconds to wait for a video. After that, a toast says that none is available.</summary>
         private const float LoadTimeoutSeconds = 2f;
 
         private bool isWaiting;

@@ -14,7 +14,7 @@ public sealed class PopupAskGetMore : Component
     public required Button buttonGetMore;
     public required List<Button> listButtonClose;
 
-    /// <summary>Offers the player more coins or gems. Returns null if this is not possible.</summary>
+    /// <summary>Offers the player more coins or gems. Returns null for other currencies, or if the game has no shop.</summary>
     public static PopupAskGetMore? ShowForMoney(MoneyType moneyType)
     {
         if (moneyType is not (MoneyType.Coin or MoneyType.Gem))

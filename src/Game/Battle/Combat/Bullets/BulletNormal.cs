@@ -43,7 +43,7 @@ public class BulletNormal : Bullet
     }
 }
 
-/// <summary>Bullet that can be fired from off screen. The screen's edge removes it only on its way out.</summary>
+/// <summary>Bullet that can be fired from off screen, and is not removed there before it has entered the screen.</summary>
 public class BulletNormalWantInScreen : BulletNormal
 {
     private bool isInScreenAtLeastOne;

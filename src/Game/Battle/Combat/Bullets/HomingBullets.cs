@@ -183,7 +183,7 @@ public class HomingBulletSine : TargetSeekingBullet
     /// <summary>Frequency of the weaving, in radians per second.</summary>
     public float frequency = 5f;
 
-    /// <summary>Maximum angle by which the bullet weaves to either side, in degrees.</summary>
+    /// <summary>Maximum angle of the weaving in degrees, not its initial angle.</summary>
     public float startAngle = 45f;
 
     /// <summary>True to choose at random whether each bullet first weaves to the left or to the right.</summary>

@@ -5,7 +5,7 @@ public static class PooledBullets
 {
     extension(Pool<Bullet> pool)
     {
-        /// <summary>Returns a bullet from the pool, ready to fire, with its damage calculated from the shooter's stats.</summary>
+        /// <summary>Returns a bullet from the pool, ready to fire. The given damage is scaled by the shooter's stats.</summary>
         public Bullet Load(Vector2 position, ObjectAttribute shooter, float damage, float speed, SceneObject? target = null)
         {
             var bullet = pool.TakeWithDefaults(position, speed);

@@ -39,7 +39,7 @@ public class BulletSineReverse : ReversingBullet
     // Not reset when the bullet is reused, so the bullets of a volley start at different phases.
     private float currentTime;
 
-    /// <summary>Maximum sideways offset of the weaving, in units.</summary>
+    /// <summary>Maximum sideways offset of the weaving, in world units.</summary>
     public float amplitude = 1f;
 
     public float cyclesPerSecond = 0.5f;

@@ -57,7 +57,7 @@ public class BulletReflectionToPointInScreen : SteeredBullet
 {
     private bool reflected;
 
-    /// <summary>Point that the reflected bullet flies to. (0, 0) is bottom left, (1, 1) top right.</summary>
+    /// <summary>Target of the reflected bullet, as a fraction of the play area from its bottom left corner.</summary>
     public Vector2 convergencePoint = new(0.5f, 0.3f);
 
     public float bulletRadius = 0.1f;

@@ -87,7 +87,7 @@ public abstract class Gun : ObjectEngine
     /// <summary>Returns the wait between volleys. A rate of 0 means one volley per frame.</summary>
     protected static WaitSeconds VolleyGap(float rate) => new(rate > 0f ? 1f / rate : 0f);
 
-    /// <summary>Runs a shot as a coroutine. The shot ends with the coroutine, even if it fails.</summary>
+    /// <summary>Runs a shot as a coroutine. The shot ends when the coroutine finishes or throws an exception.</summary>
     protected Routine RunVolley(IEnumerator volley)
     {
         Routine? routine = null;
@@ -148,7 +148,7 @@ public abstract class GunUseBulletData : Gun
     /// <summary>Rows of bullet data. Replaced when the owner's bullet level changes.</summary>
     public IReadOnlyList<BulletData> listBulletData = [];
 
-    /// <summary>Replaces the bullet data rows, and optionally sets the fire rate from the first one.</summary>
+    /// <summary>Replaces the bullet data, and optionally sets the fire rate from its first row.</summary>
     public void SetBulletData(IReadOnlyList<BulletData> rows, bool withFireRate)
     {
         listBulletData = rows;
@@ -159,7 +159,7 @@ public abstract class GunUseBulletData : Gun
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 
-/// <summary>Gun that fires one pooled bullet for each bullet data row.</summary>
+/// <summary>Gun that fires one pooled bullet for each row of its bullet data.</summary>
 public class GunBulletNormal : GunUseBulletData, IBulletGun
 {
     public required ObjectAttribute objectAttribute;
@@ -184,11 +184,11 @@ public class GunBulletNormal : GunUseBulletData, IBulletGun
 
     protected virtual void FireRow(BulletData row) => FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform));
 
-    /// <summary>Takes a bullet from the pool, applies the bullet data row to it and fires it.</summary>
+    /// <summary>Takes a bullet from the pool, applies the row of bullet data to it and fires it.</summary>
     protected void FireBullet(BulletData row, Vector2 position, Vector2 direction, SceneObject? target = null) =>
         this.Launch(TakeBullet(row, position, target), direction);
 
-    /// <summary>Returns a pooled bullet with the damage and speed of the bullet data row.</summary>
+    /// <summary>Returns a pooled bullet with the damage and speed from the row of bullet data.</summary>
     protected Bullet TakeBullet(BulletData row, Vector2 position, SceneObject? target = null) =>
         this.BulletPool.Load(position, objectAttribute, row.physicDamage, row.speed, target);
 }

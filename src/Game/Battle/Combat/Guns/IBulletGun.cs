@@ -11,7 +11,7 @@ public interface IBulletGun
 
 public static class BulletGuns
 {
-    /// <summary>Default of <see cref="IBulletGun.bulletTimeOut"/>.</summary>
+    /// <summary>Seconds after which a bullet disappears, unless its gun sets another time.</summary>
     public const float DefaultTimeOut = 30f;
 
     extension(IBulletGun gun)

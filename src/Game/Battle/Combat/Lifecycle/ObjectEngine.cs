@@ -77,7 +77,7 @@ public abstract class ObjectEngine : Component
     public bool PauseEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Pause, true, time, parameters);
     public bool ResumeEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Resume, true, time, parameters);
 
-    // During another transition, calls of the Queue methods wait, while StartEngine and the like are refused.
+    // During another transition, calls to the Queue methods wait, while calls to the methods above are refused.
     public void QueueStartEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Start, false, time, parameters);
     public void QueueStopEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Stop, false, time, parameters);
     public void QueuePauseEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Pause, false, time, parameters);

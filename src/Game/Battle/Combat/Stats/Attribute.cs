@@ -2,7 +2,7 @@ using System.Linq.Expressions;
 
 namespace Vantoria.Battle;
 
-/// <summary>A stat with modifiers. For stats such as hit points, the fill value is what remains.</summary>
+/// <summary>A stat with modifiers. For hit points, <see cref="Value"/> is the maximum and <see cref="FillValue"/> the current amount.</summary>
 public sealed class Attribute
 {
     private readonly List<ModData> listMod = [];
@@ -95,7 +95,7 @@ public sealed class Attribute
 
     public float CalculateValue() => CalculateValue(baseValueRoot);
 
-    /// <summary>Returns the final value for the given base value.</summary>
+    /// <summary>Applies all modifiers to the given base value and returns the result.</summary>
     public float CalculateValue(float baseValueRoot)
     {
         if (listMod.Count == 0) return baseValueRoot;
@@ -201,9 +201,8 @@ public sealed class Attribute
         UpdateValue();
     }
 
-    /// <summary>
-    /// Calls the callback with <see cref="Value"/>, now and whenever it changes. Returns the callback, for <see cref="UnbindValue"/>.
-    /// </summary>
+    /// <summary>Calls the callback with <see cref="Value"/>, now and whenever it changes.</summary>
+    /// <returns>The callback, to pass to <see cref="UnbindValue"/> later.</returns>
     public Action<float> BindValue(Action<float> callback)
     {
         listBindFinalValue = Bind(listBindFinalValue, callback);
@@ -211,9 +210,8 @@ public sealed class Attribute
         return callback;
     }
 
-    /// <summary>
-    /// Calls the callback with <see cref="FillValue"/>, now and whenever it changes. Returns the callback, for <see cref="UnbindFillValue"/>.
-    /// </summary>
+    /// <summary>Calls the callback with <see cref="FillValue"/>, now and whenever it changes.</summary>
+    /// <returns>The callback, to pass to <see cref="UnbindFillValue"/> later.</returns>
     public Action<float> BindFillValue(Action<float> callback)
     {
         listBindFillValue = Bind(listBindFillValue, callback);
@@ -238,6 +236,7 @@ public sealed class Attribute
     public void UnbindAllBoth() => listBindBoth = [];
 
     /// <summary>Writes <see cref="Value"/> to a field or property of the target, now and whenever the stat changes.</summary>
+    /// <returns>The callback that writes the value, to pass to <see cref="UnbindValue"/> later.</returns>
     public Action<float> BindValue<T>(T target, Expression<Func<T, float>> member) =>
         BindValue(MemberBinding.CreateWriter(target, member, value => value));
 
@@ -245,6 +244,7 @@ public sealed class Attribute
         BindValue(MemberBinding.CreateWriter(target, member, format ?? MemberBinding.InvariantFormat));
 
     /// <summary>Writes <see cref="FillValue"/> to a field or property of the target, now and whenever the stat changes.</summary>
+    /// <returns>The callback that writes the value, to pass to <see cref="UnbindFillValue"/> later.</returns>
     public Action<float> BindFillValue<T>(T target, Expression<Func<T, float>> member) =>
         BindFillValue(MemberBinding.CreateWriter(target, member, value => value));
 

@@ -48,13 +48,13 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
 
     public DamageMessage? homingBulletDamageMessage;
 
-    /// <summary>Template of the homing bullets. A gun that shares this template would overwrite their damage.</summary>
+    /// <summary>Template of the homing bullets. Must not be shared with a gun, which would overwrite the bullets' damage.</summary>
     public required Template<Bullet> homingBulletTemplate;
 
     public required int homingTargetLayer;
     public int numberHomingBullet = 6;
 
-    /// <summary>Seconds between two rings.</summary>
+    /// <summary>Seconds between two rings of bullets.</summary>
     public float firePerSeconds = 1f;
 
     public float homingBulletTimeOut = 30f;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Main attack of the tenth ship. Four attacks run in parallel.</summary>
+/// <summary>Main attack of the tenth ship. It consists of four patterns that run in parallel.</summary>
 public sealed class Ship10CombatV2 : ShipCombat
 {
     private const int HitsOfFirstStep = 6;
@@ -155,7 +155,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         }
     }
 
-    // Fires the lasers at the ship's sides.
+    // Fires the lasers that are mounted on the ship's sides.
     private IEnumerator Attack3()
     {
         while (true)

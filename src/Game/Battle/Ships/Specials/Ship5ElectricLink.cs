@@ -100,7 +100,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
         listBattery.Clear();
     }
 
-    /// <summary>Returns random positions that keep a minimum distance, as long as there is enough space.</summary>
+    /// <summary>Returns random positions at a minimum distance from each other, as long as there is enough space.</summary>
     private List<Vector2> PickBatteryPositions()
     {
         var screen = ScreenInWorld.Instance;

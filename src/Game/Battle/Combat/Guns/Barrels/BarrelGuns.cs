@@ -1,6 +1,6 @@
 namespace GunSystem.NoUseBulletData;
 
-/// <summary>Base class for guns without bullet data. They deal the shooter's PhysicDamage.</summary>
+/// <summary>Base class for guns that have no <see cref="BulletData"/>. Each bullet deals the shooter's PhysicDamage.</summary>
 public abstract class BarrelGun : Gun, IBulletGun
 {
     private const int PrewarmedBullets = 15;
@@ -25,7 +25,7 @@ public abstract class BarrelGun : Gun, IBulletGun
     protected void FireBullet(Vector2 position, Vector2 direction)
     {
         var bullet = this.BulletPool.Load(position, objectAttribute, 0f, bulletSpeed);
-        // Overrides the calculated damage, because power level and damage multiplier do not apply to this gun.
+        // Override the calculated damage, because power level and damage multiplier do not apply to this gun.
         bullet.damageMessage!.physicDamage = objectAttribute.ListAttribute.GetValue(AttributeId.PhysicDamage);
         this.Launch(bullet, direction);
     }

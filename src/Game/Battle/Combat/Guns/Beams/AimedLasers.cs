@@ -65,7 +65,7 @@ public class GunLaserAim : GunUseBulletData
     }
 }
 
-/// <summary>Laser gun without aiming. Damages everything that its beams touch.</summary>
+/// <summary>Laser gun that does not aim. Damages everything that its beams touch.</summary>
 public class GunLaserV2 : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;

@@ -30,7 +30,7 @@ public class GunLaser : GunUseBulletData
         var rows = listBulletData;
         for (var i = 0; i < rows.Count; i++)
         {
-            // All bullet data rows share one beam. If one row misses, so do the others.
+            // All rows of bullet data share one beam. If one row misses, so do the others.
             if (!Hurt(rows[i])) break;
         }
         EndFire();
@@ -64,7 +64,7 @@ public sealed class GunLaserVFX : Component
 
     public required GunLaser gunLaser;
 
-    /// <summary>Index of the bullet data row that contains the beam's width (<see cref="BulletData.size"/>).</summary>
+    /// <summary>Index of the row of bullet data that contains the beam's width (<see cref="BulletData.size"/>).</summary>
     public int bulletDataIndex;
 
     /// <summary>Muzzle effect. Needs its own object, which is deactivated together with the beam.</summary>

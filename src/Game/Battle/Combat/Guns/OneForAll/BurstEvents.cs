@@ -1,6 +1,6 @@
 namespace GunSystem.OneForAll;
 
-/// <summary>State of a <see cref="GunOneForAll"/> burst when one bullet is fired.</summary>
+/// <summary>State of a <see cref="GunOneForAll"/> burst at the moment when it fires a bullet.</summary>
 public record struct BulletCreationData
 {
     public BulletData bulletData;
@@ -39,10 +39,10 @@ public readonly record struct CreateOneBulletEventData(BulletCreationData creati
 
 public sealed class GunOneForAllEvent
 {
-    /// <summary>Raised when a barrel starts to fire, not once per wave as the name suggests.</summary>
+    /// <summary>Raised for each barrel of a wave, when that barrel starts to fire.</summary>
     public Listeners<WaveFireEventData> OnWaveFire { get; } = [];
 
-    /// <summary>Raised after each bullet, not once per barrel as the name suggests.</summary>
+    /// <summary>Raised after each bullet that a barrel fires.</summary>
     public Listeners<BarrelFireEventData> OnBarrelFire { get; } = [];
 
     /// <summary>Raised before each bullet is fired.</summary>

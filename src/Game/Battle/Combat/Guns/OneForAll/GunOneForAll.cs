@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace GunSystem.OneForAll;
 
-/// <summary>Configurable gun that covers most bullet patterns. Each bullet data row fires in several waves from several barrels.</summary>
+/// <summary>Configurable gun for most bullet patterns. Fires several waves from several barrels for each row of its bullet data.</summary>
 public class GunOneForAll : GunUseBulletData, IBulletGun
 {
     public required ObjectAttribute objectAttribute;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Gun that fires several salvos per shot. The angle can sweep from salvo to salvo.</summary>
+/// <summary>Gun that fires bursts of several salvos. The angle can sweep from salvo to salvo.</summary>
 public class GunMultiFireBullet : GunBulletNormal
 {
-    /// <summary>Number of salvos per second during a shot. At 0, one salvo is fired per frame.</summary>
+    /// <summary>Number of salvos per second during a burst. At 0, one salvo is fired per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBulletPerFire = 5;
@@ -41,7 +41,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
 {
     public bool overrideBulletRotateSpeed;
 
-    /// <summary>Turn rates in degrees per second that replace the bullets' own, one for each bullet data row.</summary>
+    /// <summary>Turn rates in degrees per second that replace the bullets' own, one for each row of bullet data.</summary>
     public List<float> listBulletRotateSpeedOverride = [];
 
     protected override void FireRowToDirection(BulletData row, int index, Vector2 direction)
@@ -56,7 +56,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
 /// <summary>Gun that fires fans of bullets, one after another. Each row of bullet data defines one fan.</summary>
 public class GunMultiBarrelBullet : GunBulletNormal
 {
-    /// <summary>Number of bullet fans per second during a shot. At 0, one fan is fired per frame.</summary>
+    /// <summary>Number of bullet fans per second during a burst. At 0, one fan is fired per frame.</summary>
     public float childFireRate = 5f;
 
     public int numberBarrel = 5;

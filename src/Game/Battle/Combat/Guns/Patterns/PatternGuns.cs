@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Gun that fires a ring of evenly spaced bullets for each bullet data row.</summary>
+/// <summary>Gun that fires a ring of evenly spaced bullets for each row of its bullet data.</summary>
 public class GunRadiateBullet : GunBulletNormal
 {
     public int numberBulletPerFire = 10;

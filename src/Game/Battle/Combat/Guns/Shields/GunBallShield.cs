@@ -79,7 +79,7 @@ public class GunBallShield : GunBulletNormal
     }
 }
 
-/// <summary>Gun whose balls are the ammunition of <see cref="gunSkill"/>. Each shot uses up one ball.</summary>
+/// <summary>Ball shield whose balls are also the ammunition of <see cref="gunSkill"/>. Each shot uses up one ball.</summary>
 public class GunBallShieldFireSkill : GunBallShield
 {
     public required Gun gunSkill;

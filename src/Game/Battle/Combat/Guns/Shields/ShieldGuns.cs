@@ -14,7 +14,7 @@ public class GunCallShield : GunUseBulletData
 
     protected override void ExecuteFire()
     {
-        // If the shield is already up, it rises again and lasts for its full duration.
+        // If the shield is already up, restart it, so that it lasts for its full duration again.
         timeline?.Stop();
         if (listBulletData.Count == 0) EndFire();
         else timeline = RunVolley(FireTimeline(listBulletData[0].fireDuration));
