@@ -60,6 +60,9 @@ public sealed class SoundSource
     /// <summary>Position in the clip in seconds.</summary>
     public float Position => (float)position;
 
+    /// <summary>Seconds until the next bar of a tune starts.</summary>
+    public float SecondsToNextBar => Length / Clip.Bars - Position % (Length / Clip.Bars);
+
     /// <summary>Pans the sound to a position in the world. At the screen's edge it is panned by 70 %, not fully.</summary>
     public void PanTo(Vector2 position)
     {

@@ -49,7 +49,11 @@ public sealed class SoundStep() : Step("Sound")
                 if (!File.Exists(finished))
                 {
                     var sound = Render(file, recipe, take);
-                    if (recipe.IsTune) File.WriteAllBytes(finished + ".new", WaveFile.Pack(sound));
+                    if (recipe.IsTune)
+                    {
+                        var bars = (int)Math.Round(sound.Length / (recipe.BarSeconds * Stereo.Rate));
+                        File.WriteAllBytes(finished + ".new", WaveFile.Pack(sound, bars));
+                    }
                     else WaveFile.Write(finished + ".new", sound);
                     File.Move(finished + ".new", finished, overwrite: true);
                 }
