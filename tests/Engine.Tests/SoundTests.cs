@@ -74,7 +74,7 @@ public sealed class SoundTests : IDisposable
         short[] samples = [.. Enumerable.Range(0, 2 * 44100).Select(i =>
             (short)(9000 * Math.Sin(i / 2 * 0.0628318530718 * (i % 2 + 1)) + 4000 * Math.Sin(i / 2 * 0.188495559) + noise.Next(-300, 300)))];
         var file = Path.Combine(assets, "Sound/Test/tune.tune");
-        var packed = TuneCodec.Encode(samples, 44100, channels: 2);
+        var packed = TuneCodec.Encode(samples, 44100, channels: 2, bars: 1);
         File.WriteAllBytes(file, packed);
         var clip = Resources.Load<SoundClip>("Sound/Test/tune")!;
         Assert.Equal((1f, 44100), (clip.Length, clip.SampleRate));

@@ -16,7 +16,7 @@ internal static class ClipTable
             var octaves = Spectrum.Of(sound, 0, sound.Length).Select(Spectrum.Decibels).ToArray();
             var strongest = octaves.Max();
             Console.WriteLine($"{path["Sound/".Length..],-34} {clip.Length,6:0.00} {Loudness.Of(sound, isMusic),6:0.0} {sound.Peak,5:0.00}   "
-                + string.Join(" ", octaves.Select(o => $"{Math.Min(99, strongest - o),4:0}")));
+                + string.Join(" ", octaves.Select(o => $"{Math.Min(99, strongest - o),5:0}")));
         }
     }
 

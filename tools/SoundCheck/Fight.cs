@@ -22,7 +22,7 @@ internal static class Fight
         {
             var (own, rest) = (Mix(calls, s => s == name), Mix(calls, s => s != name));
             var above = Clearness([.. calls.Where(c => c.Sound == name)], own, rest);
-            Console.WriteLine($"{name,-20} {Loudness.Of(own, isTune: true),6:0.0} {string.Join(" ", above.Select(d => $"{Math.Max(-99, d),4:0}"))}");
+            Console.WriteLine($"{name,-20} {Loudness.Of(own, isTune: true),6:0.0} {string.Join(" ", above.Select(d => $"{Math.Max(-99, d),5:0.0}"))}");
         }
     }
 

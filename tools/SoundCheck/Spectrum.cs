@@ -7,7 +7,7 @@ internal static class Spectrum
 {
     public static readonly int[] Octaves = [63, 125, 250, 500, 1000, 2000, 4000, 8000, 16000];
 
-    public static readonly string Heading = string.Join(" ", Octaves.Select(o => $"{(o < 1000 ? o : o / 1000 + "k"),4}"));
+    public static readonly string Heading = string.Join(" ", Octaves.Select(o => $"{(o < 1000 ? o : o / 1000 + "k"),5}"));
 
     private const int Size = 1024;
     private static readonly RealFft Fft = new(Size);

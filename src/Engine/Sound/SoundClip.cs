@@ -11,13 +11,14 @@ public sealed class SoundClip
 
     private readonly int channels;
 
-    public SoundClip(string path, string file, int sampleRate, int channels, int frames)
+    public SoundClip(string path, string file, int sampleRate, int channels, int frames, int bars = 1)
     {
         this.channels = channels;
         Path = path;
         File = file;
         SampleRate = sampleRate;
         Frames = frames;
+        Bars = bars;
         Length = (float)frames / sampleRate;
     }
 
@@ -27,6 +28,9 @@ public sealed class SoundClip
     public string File { get; }
     public int SampleRate { get; }
     public int Frames { get; }
+
+    /// <summary>Number of bars of a tune; 1 for other sounds.</summary>
+    public int Bars { get; }
 
     /// <summary>Length in seconds at normal pitch.</summary>
     public float Length { get; }
@@ -39,7 +43,7 @@ public sealed class SoundClip
         if (File.EndsWith(TuneCodec.Extension))
         {
             var file = System.IO.File.ReadAllBytes(File);
-            if (TuneCodec.ReadHeader(file, file.Length) != (SampleRate, channels, Frames)) throw CreateDamagedException(File);
+            if (TuneCodec.ReadHeader(file, file.Length) != (SampleRate, channels, Frames, Bars)) throw CreateDamagedException(File);
             TuneCodec.Decode(file, channels, samples);
             return new Samples(samples, channels);
         }
@@ -66,8 +70,8 @@ public sealed class SoundClip
         }
         if (file.EndsWith(TuneCodec.Extension))
         {
-            var (rate, channelCount, frames) = TuneCodec.ReadHeader(header, size) ?? throw CreateDamagedException(file);
-            return new SoundClip(path, file, rate, channelCount, frames);
+            var (rate, channelCount, frames, bars) = TuneCodec.ReadHeader(header, size) ?? throw CreateDamagedException(file);
+            return new SoundClip(path, file, rate, channelCount, frames, bars);
         }
         var channels = BinaryPrimitives.ReadInt16LittleEndian(header[22..]);
         var sampleRate = BinaryPrimitives.ReadInt32LittleEndian(header[24..]);

@@ -57,6 +57,9 @@ public sealed class SoundSource
     /// <summary>Position in the clip in seconds.</summary>
     public float Position => (float)position;
 
+    /// <summary>Seconds until the next bar of a tune starts.</summary>
+    public float SecondsToNextBar => Length / Clip.Bars - Position % (Length / Clip.Bars);
+
     /// <summary>Pans the sound to a position in the world, by 70 % at the screen's edge.</summary>
     public void PanTo(Vector2 position)
     {

@@ -8,7 +8,7 @@ public static class TuneCodec
     public const string Extension = ".tune";
 
     /// <summary>Size of the file header in bytes.</summary>
-    private const int HeaderSize = 16;
+    private const int HeaderSize = 20;
 
     private const int SliceSamples = 20, SliceBytes = 8, StepSizeCount = 16, HistoryLength = 4;
 
@@ -17,7 +17,7 @@ public static class TuneCodec
             .Select(factor => (int)Math.Round(stepSize * factor, MidpointRounding.AwayFromZero)).ToArray())];
 
     /// <param name="samples">Samples, interleaved if there are two channels.</param>
-    public static byte[] Encode(short[] samples, int rate, int channels)
+    public static byte[] Encode(short[] samples, int rate, int channels, int bars)
     {
         var frames = samples.Length / channels;
         var slices = (frames + SliceSamples - 1) / SliceSamples;
@@ -26,6 +26,7 @@ public static class TuneCodec
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(4), rate);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(8), channels);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(12), frames);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16), bars);
         var position = HeaderSize;
         // The first samples are predicted from the end of the sound, so that loops are seamless.
         for (var channel = 0; channel < channels; channel++)
@@ -51,14 +52,15 @@ public static class TuneCodec
     }
 
     /// <summary>Returns the values in a file's header, or null if the file is invalid or incomplete.</summary>
-    public static (int Rate, int Channels, int Frames)? ReadHeader(ReadOnlySpan<byte> header, long fileSize)
+    public static (int Rate, int Channels, int Frames, int Bars)? ReadHeader(ReadOnlySpan<byte> header, long fileSize)
     {
         if (header.Length < HeaderSize || !header.StartsWith("TUNE"u8)) return null;
         var rate = BinaryPrimitives.ReadInt32LittleEndian(header[4..]);
         var channels = BinaryPrimitives.ReadInt32LittleEndian(header[8..]);
         var frames = BinaryPrimitives.ReadInt32LittleEndian(header[12..]);
-        if (rate <= 0 || channels is < 1 or > 2 || frames <= 0) return null;
-        return fileSize == SizeOf(channels, frames) ? (rate, channels, frames) : null;
+        var bars = BinaryPrimitives.ReadInt32LittleEndian(header[16..]);
+        if (rate <= 0 || channels is < 1 or > 2 || frames <= 0 || bars <= 0) return null;
+        return fileSize == SizeOf(channels, frames) ? (rate, channels, frames, bars) : null;
     }
 
     public static void Decode(ReadOnlySpan<byte> file, int channels, Span<short> samples)

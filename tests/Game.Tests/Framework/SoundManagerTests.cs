@@ -177,14 +177,21 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Boss_music_changes_at_low_hit_points_and_ends_with_the_fight()
+    public void Boss_music_changes_on_a_bar_line_at_low_hit_points_and_ends_with_the_fight()
     {
+        var position = 0f;
         var boss = AddBoss();
         host.Run(4);
         Assert.Equal("Sound/Music/Boss", PlayingMusic);
+        var (bar, frame) = (4 * 60f / 138f, 1f / 60f);
         boss.CurrentHp = 25f;
-        host.Frame();
+        while (PlayingMusic == "Sound/Music/Boss")
+        {
+            Assert.InRange(position = Sounds.Playing[0].Position, 0f, bar + 2 * frame);
+            host.Frame();
+        }
         Assert.Equal("Sound/Music/Boss Fury", PlayingMusic);
+        Assert.InRange(position, bar - 2 * frame, bar + 2 * frame);
         host.Run(120);
         Assert.Equal("Sound/Music/Boss Fury", PlayingMusic);
         boss.Object.Destroy();

@@ -2,7 +2,7 @@ using NWaves.Filters.BiQuad;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Final processing: removes rumble, sets the loudness, and limits the peaks.</summary>
+/// <summary>Final processing: removes rumble, compresses music gently, sets the loudness, and limits the peaks.</summary>
 internal static class Master
 {
     private const float Ceiling = 0.89f;
@@ -16,14 +16,31 @@ internal static class Master
         {
             var rumble = new HighPassFilter(28.0 / Tone.Rate, 0.707);
             var shine = new HighShelfFilter(2500.0 / Tone.Rate, 0.707, recipe.Shine);
-            float Process(float sample) => recipe.Shine == 0f ? rumble.Process(sample) : shine.Process(rumble.Process(sample));
+            var enemies = new PeakFilter(480.0 / Tone.Rate, 1.1, -recipe.Clear);
+            float Process(float sample)
+            {
+                sample = rumble.Process(sample);
+                if (recipe.Shine != 0f) sample = shine.Process(sample);
+                return recipe.Clear == 0f ? sample : enemies.Process(sample);
+            }
             // The start of a loop follows its end, so the filters process the end first to reach the right state.
             if (recipe.Endless || recipe.Loop > 0f)
                 foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 2))) Process(sample);
             for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
         }
+        if (isTune)
+        {
+            SetLoudness();
+            Glue(sound);
+        }
         // Limiting reduces the loudness a little, so the gain and the limiter are applied twice.
         for (var round = 0; round < 2; round++)
+        {
+            SetLoudness();
+            Limit(sound);
+        }
+
+        void SetLoudness()
         {
             var gain = MathF.Pow(10f, (recipe.Loudness - Loudness.Of(sound, isTune)) / 20f);
             for (var i = 0; i < sound.Length; i++)
@@ -31,7 +48,36 @@ internal static class Master
                 sound.Left[i] *= gain;
                 sound.Right[i] *= gain;
             }
-            Limit(sound);
+        }
+    }
+
+    /// <summary>
+    /// Makes the instruments of a tune sound like one band: lowers loud moments by half of what they exceed the average, and rounds the peaks.
+    /// </summary>
+    private static void Glue(Stereo sound)
+    {
+        const float AttackSeconds = 0.02f, ReleaseSeconds = 0.2f, Drive = 1.1f;
+        var blocks = (sound.Length + Block - 1) / Block;
+        var powers = new float[blocks];
+        for (var i = 0; i < sound.Length; i++)
+            powers[i / Block] += (sound.Left[i] * sound.Left[i] + sound.Right[i] * sound.Right[i]) / Block;
+        var threshold = powers.Average();
+        var (attack, release) = (Block / (AttackSeconds * Stereo.Rate), Block / (ReleaseSeconds * Stereo.Rate));
+        var (level, before) = (threshold, 1f);
+        // The first round finds the state in which a loop starts.
+        for (var n = 0; n < 2 * blocks; n++)
+        {
+            var b = n % blocks;
+            level += (powers[b] - level) * (powers[b] > level ? attack : release);
+            var gain = level > threshold ? MathF.Pow(threshold / level, 0.25f) : 1f;
+            if (n >= blocks)
+                for (var i = b * Block; i < Math.Min(sound.Length, (b + 1) * Block); i++)
+                {
+                    var now = before + (gain - before) * (i - b * Block) / Block;
+                    sound.Left[i] = MathF.Tanh(sound.Left[i] * now * Drive) / Drive;
+                    sound.Right[i] = MathF.Tanh(sound.Right[i] * now * Drive) / Drive;
+                }
+            before = gain;
         }
     }
 

@@ -3,12 +3,16 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <summary>A plucked string: a delay line that loses some high frequencies in each cycle.</summary>
 internal sealed class PluckedString
 {
+    /// <summary>Where the string is plucked, as a fraction of its length. The overtones that do not move at this point are missing.</summary>
+    private const float PluckedAt = 0.17f;
+
     private readonly float[] line;
     private readonly float dullness, loss, tuning;
     private float last, before, tunedBefore;
     private int now;
 
-    public PluckedString(float frequency, Layer layer, Random random)
+    /// <param name="force">Force of the pluck. A soft one, below 1, has fewer high frequencies.</param>
+    public PluckedString(float frequency, Layer layer, float force, Random random)
     {
         dullness = layer.Duty;
         loss = MathF.Pow(0.001f, 1f / (frequency * Math.Max(0.05f, layer.Ring)));
@@ -18,9 +22,28 @@ internal sealed class PluckedString
         line = new float[(int)period];
         var rest = period - line.Length;
         tuning = (1f - rest) / (1f + rest);
-        for (var i = 0; i < line.Length; i++) line[i] = random.NextSingle() * 2f - 1f;
+        Pluck(force, random);
+    }
+
+    /// <summary>
+    /// Fills the line with the shape of a string at the moment when it is let go: a pulse as long as the shorter side of the string, which is the
+    /// same for each note, and some noise, which is not.
+    /// </summary>
+    private void Pluck(float force, Random random)
+    {
+        // A bright string, like that of a harpsichord, is plucked with something hard.
+        var hardness = Math.Clamp(0.25f / dullness, 0.3f, 1.8f);
+        var side = Math.Max(1, (int)(line.Length * PluckedAt));
+        var noise = new float[line.Length];
+        for (var i = 0; i < noise.Length; i++) noise[i] = random.NextSingle() * 2f - 1f;
+        for (var i = 0; i < line.Length; i++) line[i] = (i < side ? 1f : 0f) + hardness * (noise[i] - noise[(i + side) % noise.Length]);
+        // A soft pluck has fewer high frequencies. The second round makes the ends of the line meet without a jump.
+        var softness = Math.Clamp(0.75f - 0.45f * force, 0.05f, 0.7f);
+        var value = 0f;
+        for (var i = 0; i < 2 * line.Length; i++) value = line[i % line.Length] += (value - line[i % line.Length]) * softness;
         var middle = line.Average();
-        for (var i = 0; i < line.Length; i++) line[i] -= middle;
+        var volume = 0.58f / MathF.Sqrt(line.Sum(x => (x - middle) * (x - middle)) / line.Length + 1e-9f);
+        for (var i = 0; i < line.Length; i++) line[i] = (line[i] - middle) * volume;
     }
 
     public float Next()

@@ -46,6 +46,9 @@ internal sealed record Recipe
     /// <summary>Beats per bar.</summary>
     public int Beats { get; init; } = 4;
 
+    [JsonIgnore]
+    public float BarSeconds => Beats * 60f / Tempo;
+
     /// <summary>Delay of every second sixteenth note, as a fraction of a sixteenth.</summary>
     public float Swing { get; init; }
 
@@ -61,6 +64,9 @@ internal sealed record Recipe
 
     /// <summary>Decibels by which everything above 2.5 kHz is raised in the finished sound.</summary>
     public float Shine { get; init; }
+
+    /// <summary>Decibels by which the range of the enemy shots, around 480 Hz, is lowered in the finished sound.</summary>
+    public float Clear { get; init; }
 
     /// <summary>True if the tune loops seamlessly.</summary>
     public bool Endless { get; init; }
@@ -88,7 +94,7 @@ internal sealed record Recipe
     }
 }
 
-internal enum Wave { Sine, Triangle, Saw, Square, Noise, String }
+internal enum Wave { Sine, Triangle, Saw, Square, Noise, String, Metal }
 
 /// <summary>One oscillator of a sound, with its envelope and filters.</summary>
 internal sealed record Layer
@@ -151,6 +157,9 @@ internal sealed record Layer
     public Curve? Band { get; init; }
     public float Q { get; init; } = 0.707f;
 
+    /// <summary>How much the cutoff frequencies, which are meant for the note A4, follow the pitch: from 0 (not at all) to 1 (fully).</summary>
+    public float Follow { get; init; }
+
     /// <summary>Oscillation of the filters' cutoff: its frequency in Hz, and its depth in octaves.</summary>
     public float[] Wobble { get; init; } = [0f, 0f];
 }
@@ -168,6 +177,9 @@ internal sealed record Instrument
     /// <summary>Stereo position, from -1 (left) to 1 (right).</summary>
     public float Pan { get; init; }
 
+    /// <summary>The kind of acoustic instrument, which adds resonances and the noise of a bow, breath or pick.</summary>
+    public BodyKind Body { get; init; }
+
     /// <summary>Each note of a chord is played in the octave that brings it closest to this note.</summary>
     public string Center { get; init; } = "C4";
 
@@ -183,8 +195,8 @@ internal sealed record Instrument
     /// <summary>How much each stroke of the instrument named "kick" lowers the volume of this instrument, from 0 to 1.</summary>
     public float Duck { get; init; }
 
-    /// <summary>Number of variations of each drum stroke. With only one, hard strokes sound no brighter than soft ones.</summary>
-    public int Takes { get; init; } = 1;
+    /// <summary>Number of variations of each note or drum stroke. Repeated notes alternate between them.</summary>
+    public int Takes { get; init; } = 3;
 
     /// <summary>
     /// Seconds in which the pitch slides from one note to the next; 0 starts each note separately. Notes without a rest between them are slurred, as
@@ -192,8 +204,13 @@ internal sealed record Instrument
     /// </summary>
     public float Glide { get; init; }
 
-    /// <summary>Maximum random delay of each note or drum stroke, in seconds.</summary>
-    public float Loose { get; init; }
+    /// <summary>
+    /// Semitones between two of the four drums over which a fill moves. The first stroke of each bar is played on the highest drum.
+    /// </summary>
+    public float Fall { get; init; }
+
+    /// <summary>Maximum random delay of each note or drum stroke, in seconds. The notes of a chord are delayed separately.</summary>
+    public float Loose { get; init; } = 0.004f;
 
     /// <summary>Fraction of a note's length for which the note is held.</summary>
     public float Hold { get; init; } = 0.95f;

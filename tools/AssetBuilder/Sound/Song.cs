@@ -10,7 +10,7 @@ internal sealed class Song(Recipe recipe)
     /// <summary>Number of tracks rendered in parallel. A track of 90 seconds takes 32 MB.</summary>
     private const int TracksAtOnce = 3;
 
-    private readonly float barSeconds = recipe.Beats * 60f / recipe.Tempo;
+    private readonly float barSeconds = recipe.BarSeconds;
 
     /// <param name="Slurred">The notes that continue this one without a new attack.</param>
     private sealed record Hit(double Bar, double Bars, int[] Notes, float Strength, params Hit[] Slurred)
@@ -54,13 +54,14 @@ internal sealed class Song(Recipe recipe)
             // The echoes get reverb, too.
             room.Add(echo, 0, 0.4f, 0.4f, around: false);
         }
-        Send(room, new Reverb(recipe.Room).Process, dry);
+        Send(room, new Reverb(recipe.Room, recipe.Endless ? seconds : 0f).Process, dry);
         return dry;
 
         (Instrument, Stereo, float Gain) Record((string Name, Instrument Instrument, List<Hit> Hits) player)
         {
             var instrument = player.Instrument;
-            var track = Track(instrument, player.Hits, Notes(instrument, player.Hits), length);
+            var track = Track(instrument, player.Hits, length);
+            Body.Of(instrument.Body).Resonate(track, recipe.Endless);
             if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
             // The level is relative to the measured loudness, so that a change to the instrument's sound does not affect the balance.
@@ -86,11 +87,12 @@ internal sealed class Song(Recipe recipe)
         return new Section { Chords = section.Chords ?? like.Chords, Play = play };
     }
 
-    // An endless tune is processed twice, so that its start contains the echoes of its end.
+    // The end of an endless tune is processed first, so that its start contains the echoes of its end.
     private void Send(Stereo from, Func<float, float, (float, float)> effect, Stereo to)
     {
+        const int LongestEchoSeconds = 12;
         if (recipe.Endless)
-            for (var i = 0; i < from.Length; i++) effect(from.Left[i], from.Right[i]);
+            for (var i = Math.Max(0, from.Length - LongestEchoSeconds * Tone.Rate); i < from.Length; i++) effect(from.Left[i], from.Right[i]);
         for (var i = 0; i < from.Length; i++)
         {
             var (left, right) = effect(from.Left[i], from.Right[i]);
@@ -102,31 +104,55 @@ internal sealed class Song(Recipe recipe)
     /// <param name="Phrase">The slurred phrase that this note starts. Null if the note is not slurred.</param>
     private readonly record struct Stroke(int Note, int Milliseconds, Touch Touch, Hit? Phrase);
 
-    private Stroke[] Strokes(Instrument instrument, List<Hit> hits, int hit)
+    /// <summary>Returns the notes to play for each hit.</summary>
+    private Stroke[][] Strokes(Instrument instrument, List<Hit> hits)
     {
-        var last = hits[hit].Slurred.LastOrDefault() ?? hits[hit];
-        var held = (int)((hits[hit].Bars - last.Bars * (1f - instrument.Hold)) * barSeconds * 1000);
-        // A soft stroke sounds dull, and a hard one bright.
-        var force = instrument.Takes > 1 ? 0.5f + 0.625f * hits[hit].Strength : 1f;
-        var phrase = hits[hit].Slurred.Length > 0 ? hits[hit] : null;
-        return [.. hits[hit].Notes.Select(note => new Stroke(note, held, new Touch(hit * 7 % instrument.Takes, force), phrase))];
+        var random = new Random(2);
+        var nuance = Body.Of(instrument.Body).Nuance;
+        var strokes = new Stroke[hits.Count][];
+        var drums = Drums(instrument, hits);
+        var take = 0;
+        for (var i = 0; i < hits.Count; i++)
+        {
+            var hit = hits[i];
+            var last = hit.Slurred.LastOrDefault() ?? hit;
+            var held = (int)((hit.Bars - last.Bars * (1f - instrument.Hold)) * barSeconds * 1000);
+            // No take is played twice in a row. A soft stroke sounds dull, and a hard one bright.
+            if (instrument.Takes > 1) take = (take + random.Next(1, instrument.Takes)) % instrument.Takes;
+            var touch = new Touch(take, 0.5f + 0.625f * hit.Strength, nuance, drums[i]);
+            strokes[i] = [.. hit.Notes.Select(note => new Stroke(note, held, touch, hit.Slurred.Length > 0 ? hit : null))];
+        }
+        return strokes;
     }
 
-    /// <summary>Renders each distinct note once.</summary>
-    private Dictionary<Stroke, Stereo> Notes(Instrument instrument, List<Hit> hits) =>
-        Enumerable.Range(0, hits.Count).SelectMany(hit => Strokes(instrument, hits, hit)).Distinct().ToArray().AsParallel()
-            .Select(stroke => (stroke, Play(instrument, stroke)))
-            .ToDictionary(x => x.stroke, x => x.Item2);
+    /// <summary>Returns the factor for the pitch of each drum stroke.</summary>
+    private static float[] Drums(Instrument instrument, List<Hit> hits)
+    {
+        const int DrumCount = 4;
+        var drums = Enumerable.Repeat(1f, hits.Count).ToArray();
+        if (instrument.Fall <= 0f) return drums;
+        for (int start = 0, end; start < hits.Count; start = end)
+        {
+            end = start + 1;
+            while (end < hits.Count && Math.Floor(hits[end].Bar) == Math.Floor(hits[start].Bar)) end++;
+            for (var i = start; i < end; i++)
+                drums[i] = MathF.Pow(2f, -instrument.Fall * ((i - start) * DrumCount / Math.Max(DrumCount, end - start)) / 12f);
+        }
+        return drums;
+    }
 
     private Stereo Play(Instrument instrument, Stroke stroke)
     {
-        var (pitch, strength) = stroke.Phrase is null ? (null, null) : Follow(stroke.Phrase, instrument.Glide);
-        var layers = pitch is null ? instrument.Layers : [.. instrument.Layers.Select(layer => layer with { Pitch = layer.Pitch ?? pitch })];
-        var sound = Tone.Play(layers, stroke.Touch, Harmony.Frequency(stroke.Note), stroke.Milliseconds / 1000f);
+        var layers = instrument.Layers.Concat(Body.Of(instrument.Body).Noise).ToArray();
+        var (phrase, strength) = stroke.Phrase is null ? (null, null) : Follow(stroke.Phrase, instrument.Glide);
+        var sound = Tone.Play(layers, stroke.Touch, Harmony.Frequency(stroke.Note), stroke.Milliseconds / 1000f, phrase);
         if (strength is null) return sound;
+        const int Block = 32;
+        var (gain, target) = (1f, 1f);
         for (var i = 0; i < sound.Length; i++)
         {
-            var gain = strength.At(i / (float)Tone.Rate);
+            if (i % Block == 0) target = strength.At((i + Block) / (float)Tone.Rate);
+            gain += (target - gain) / Block;
             sound.Left[i] *= gain;
             sound.Right[i] *= gain;
         }
@@ -134,7 +160,7 @@ internal sealed class Song(Recipe recipe)
     }
 
     /// <summary>Returns the pitch and the strength of a slurred phrase over time. The strength is relative to that of the first note.</summary>
-    private (Curve Pitch, Curve Strength) Follow(Hit phrase, float glide)
+    private (Phrase Phrase, Curve Strength) Follow(Hit phrase, float glide)
     {
         // The volume dips briefly between two notes. At a steady volume the phrase would sound like a siren.
         const float Dip = 0.7f, DipSeconds = 0.02f;
@@ -150,22 +176,32 @@ internal sealed class Song(Recipe recipe)
             strength.Add((start, Dip * Math.Min(strength[^1].Value, next)));
             strength.Add((start + DipSeconds, next));
         }
-        return (ToCurve(pitch), ToCurve(strength));
+        var starts = phrase.Slurred.Select(hit => (float)(hit.Bar - phrase.Bar) * barSeconds);
+        return (new Phrase(ToCurve(pitch), [0f, .. starts]), ToCurve(strength));
 
         static Curve ToCurve(List<(float Time, float Value)> points) => new([.. points.Select(p => p.Time)], [.. points.Select(p => p.Value)]);
     }
 
-    private Stereo Track(Instrument instrument, List<Hit> hits, Dictionary<Stroke, Stereo> notes, int length)
+    private Stereo Track(Instrument instrument, List<Hit> hits, int length)
     {
+        var strokes = Strokes(instrument, hits);
+        // Each distinct note is rendered once.
+        var notes = strokes.SelectMany(some => some).Distinct().ToArray().AsParallel()
+            .Select(stroke => (stroke, Sound: Play(instrument, stroke)))
+            .ToDictionary(x => x.stroke, x => x.Sound);
         var track = new Stereo(length);
         var hand = new Random(1);
+        var body = Body.Of(instrument.Body);
         for (var i = 0; i < hits.Count; i++)
         {
-            // Varies the volume and timing of each note, as a musician does.
-            var strength = hits[i].Strength * (0.92f + 0.16f * hand.NextSingle());
-            var late = instrument.Loose > 0f ? instrument.Loose * hand.NextSingle() : 0f;
-            foreach (var stroke in Strokes(instrument, hits, i))
-                track.Add(notes[stroke], (int)((hits[i].Bar * barSeconds + late) * Tone.Rate), strength, strength, recipe.Endless);
+            // Varies the volume and timing of each note, as a musician does. The first beat of a bar is a little stronger than the rest.
+            var isDownbeat = hits[i].Bar % 1.0 < 0.01;
+            var strength = hits[i].Strength * (0.9f + 0.16f * hand.NextSingle() + (isDownbeat ? 0.06f : 0f));
+            for (var note = 0; note < strokes[i].Length; note++)
+            {
+                var late = instrument.Loose * hand.NextSingle() + note * body.StrumSeconds;
+                track.Add(notes[strokes[i][note]], (int)((hits[i].Bar * barSeconds + late) * Tone.Rate), strength, strength, recipe.Endless);
+            }
         }
         return track;
     }
@@ -176,9 +212,24 @@ internal sealed class Song(Recipe recipe)
         foreach (var side in new[] { track.Left, track.Right })
         {
             var tight = new HighPassFilter(110.0 / Tone.Rate, 0.707);
+            var warm = new LowPassFilter(6500.0 / Tone.Rate, 0.6);
+            var offset = new HighPassFilter(60.0 / Tone.Rate, 0.707);
+            var box = new PeakFilter(430.0 / Tone.Rate, 1.1, -3.5);
+            var presence = new PeakFilter(2500.0 / Tone.Rate, 1.2, 2.0);
             var speaker = new LowPassFilter(4600.0 / Tone.Rate, 0.9);
             var cone = new LowPassFilter(5200.0 / Tone.Rate, 0.6);
-            for (var i = 0; i < side.Length; i++) side[i] = cone.Process(speaker.Process(MathF.Tanh(tight.Process(side[i]) * gain)));
+            // A loop starts in the state in which it ends.
+            foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 10))) Process(sample);
+            for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
+
+            float Process(float value)
+            {
+                // Two tubes. The first one clips the two halves of the wave differently.
+                const float Bias = 0.25f;
+                value = offset.Process(MathF.Tanh(tight.Process(value) * gain * 0.6f + Bias) - MathF.Tanh(Bias));
+                value = MathF.Tanh(warm.Process(value) * 2f);
+                return cone.Process(speaker.Process(presence.Process(box.Process(value))));
+            }
         }
     }
 

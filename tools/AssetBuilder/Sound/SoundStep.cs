@@ -13,7 +13,7 @@ namespace Vantoria.AssetBuilder.Sound;
 public sealed class SoundStep() : Step("Sound")
 {
     /// <summary>
-    /// Free memory in megabytes above which three tunes are rendered in parallel. Each takes 300 MB. The rest is for the effects, which are rendered
+    /// Free memory in megabytes above which three tunes are rendered in parallel. Each takes 450 MB. The rest is for the effects, which are rendered
     /// at the same time, and for other programs. More than three would gain nothing, because the notes of a tune are also rendered in parallel.
     /// </summary>
     private const int MegabytesOfThreeTunes = 2000;
@@ -49,7 +49,11 @@ public sealed class SoundStep() : Step("Sound")
                 if (!File.Exists(finished))
                 {
                     var sound = Render(file, recipe, take);
-                    if (recipe.IsTune) File.WriteAllBytes(finished + ".new", WaveFile.Pack(sound));
+                    if (recipe.IsTune)
+                    {
+                        var bars = (int)Math.Round(sound.Length / (recipe.BarSeconds * Stereo.Rate));
+                        File.WriteAllBytes(finished + ".new", WaveFile.Pack(sound, bars));
+                    }
                     else WaveFile.Write(finished + ".new", sound);
                     File.Move(finished + ".new", finished, overwrite: true);
                 }

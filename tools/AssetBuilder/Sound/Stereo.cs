@@ -1,3 +1,6 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
 namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>A sound with two channels of samples.</summary>
@@ -14,16 +17,21 @@ internal sealed class Stereo(int length)
     /// <param name="around">True to wrap samples beyond the end around to the start, false to discard them.</param>
     public void Add(Stereo other, int at, float left, float right, bool around)
     {
-        for (var i = 0; i < other.Length; i++)
+        for (int from = 0, count; from < other.Length; from += count)
         {
-            var to = at + i;
-            if (to >= Length)
-            {
-                if (!around) return;
-                to %= Length;
-            }
-            Left[to] += other.Left[i] * left;
-            Right[to] += other.Right[i] * right;
+            if (at + from >= Length && !around) return;
+            var to = (at + from) % Length;
+            count = Math.Min(other.Length - from, Length - to);
+            Mix(other.Left.AsSpan(from, count), Left.AsSpan(to, count), left);
+            Mix(other.Right.AsSpan(from, count), Right.AsSpan(to, count), right);
         }
+    }
+
+    private static void Mix(ReadOnlySpan<float> from, Span<float> to, float gain)
+    {
+        var source = MemoryMarshal.Cast<float, Vector<float>>(from);
+        var target = MemoryMarshal.Cast<float, Vector<float>>(to);
+        for (var i = 0; i < target.Length; i++) target[i] += source[i] * gain;
+        for (var i = target.Length * Vector<float>.Count; i < to.Length; i++) to[i] += from[i] * gain;
     }
 }

@@ -31,11 +31,11 @@ internal static class WaveFile
     }
 
     /// <summary>Compresses music to a fifth of its size with <see cref="TuneCodec"/>, which is lossy.</summary>
-    public static byte[] Pack(Stereo sound)
+    public static byte[] Pack(Stereo sound, int bars)
     {
         var samples = new short[sound.Length * 2];
         for (var i = 0; i < sound.Length; i++) (samples[2 * i], samples[2 * i + 1]) = (Sample(sound.Left[i]), Sample(sound.Right[i]));
-        return TuneCodec.Encode(samples, Stereo.Rate, channels: 2);
+        return TuneCodec.Encode(samples, Stereo.Rate, channels: 2, bars);
     }
 
     private static short Sample(float value) => (short)Math.Clamp(MathF.Round(value * 32767f), -32768f, 32767f);

@@ -47,6 +47,12 @@ public sealed class BgMusicInGameController : Component
         SwitchTo(PlayTrack(music, after));
     }
 
+    /// <summary>Like <see cref="SwitchToTrack"/>, but waits until the current music reaches its next bar, so that the beat continues.</summary>
+    public void SwitchToTrackOnBar(SoundData music)
+    {
+        if (!isStopped && HasSoundManager()) SwitchTo(PlayTrack(music, SoundManager.SecondsToNextBar));
+    }
+
     /// <summary>Resumes the playlist after a delay. Does nothing if the battle has already been decided.</summary>
     public void ResumePlaylist()
     {

@@ -32,6 +32,6 @@ public sealed class BossMusic : Component
         // Until a body's hit points are set, its fraction is NaN (0/0), and the comparison is false.
         if (isFurious || !bodies.Exists(x => x.CurrentHpNormalized <= lowHpFraction)) return;
         isFurious = true;
-        music?.SwitchToTrack(intenseTrack);
+        music?.SwitchToTrackOnBar(intenseTrack);
     }
 }

@@ -69,6 +69,9 @@ public sealed class SoundManager : Singleton<SoundManager>
         return controller;
     }
 
+    /// <summary>Seconds until the current music starts its next bar; 0 if there is no music.</summary>
+    public static float SecondsToNextBar => RequireInstance().bgMusicPlaying?.SecondsToNextBar ?? 0f;
+
     public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, RequireInstance().fadeDurationDefault);
 
     /// <summary>Crossfades from the current music to the given track, which then plays in a loop.</summary>

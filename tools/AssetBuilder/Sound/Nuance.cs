@@ -1,0 +1,44 @@
+namespace Vantoria.AssetBuilder.Sound;
+
+/// <summary>
+/// The small differences between the notes of a musician: each one is slightly off in pitch and brightness, swells while it is held, and has a
+/// vibrato that starts late.
+/// </summary>
+/// <param name="amount">0 for exact notes and for sound effects, 1 for a singer.</param>
+internal sealed class Nuance(float amount, Random random)
+{
+    private const float Cent = 1f / 1731f;
+
+    private readonly float intonation = 1f + amount * 3f * Cent * Spread(random);
+    private readonly float depth = 1f + amount * 0.3f * Spread(random);
+    private readonly float delay = 0.1f + amount * (0.1f + 0.1f * random.NextSingle());
+    private readonly float driftPhase = MathF.Tau * random.NextSingle();
+    private readonly float driftRate = 0.7f + 0.9f * random.NextSingle();
+
+    /// <summary>Semitones by which the oscillators of a layer wander apart and together again.</summary>
+    public float Wander { get; } = amount * 0.05f;
+
+    /// <summary>Factor for the frequency of the vibrato.</summary>
+    public float VibratoRate { get; } = 1f + amount * 0.09f * Spread(random);
+
+    /// <summary>Difference between the vibrato of two oscillators, as an angle. The players of an orchestra do not move together.</summary>
+    public float Ensemble { get; } = 4f * MathF.Max(0f, amount - 0.5f);
+
+    /// <summary>Returns the factor for the pitch without vibrato.</summary>
+    public float Pitch(float time) => intonation * (1f + amount * 2.5f * Cent * Drift(time));
+
+    /// <summary>Returns the factor for the filters' cutoff frequencies. A note is brightest shortly after its start.</summary>
+    public float Brightness(float time) => 1f + amount * (0.1f * Drift(time * 1.7f) + 0.18f * MathF.Exp(-time * 7f));
+
+    /// <summary>Returns the factor for the volume. Notes of more than half a second swell and fade a little.</summary>
+    public float Volume(float time, float held) =>
+        held < 0.5f ? 1f : 1f + amount * (0.05f * Drift(time * 1.3f) + 0.14f * MathF.Sin(MathF.PI * Math.Min(1f, time / held)));
+
+    /// <summary>Returns the factor for the depth of the vibrato.</summary>
+    /// <param name="since">Seconds since the start of the note.</param>
+    public float VibratoDepth(float since) => depth * Math.Clamp((since - delay) * 3.5f, 0f, 1f);
+
+    private float Drift(float time) => MathF.Sin(driftPhase + MathF.Tau * driftRate * time);
+
+    private static float Spread(Random random) => random.NextSingle() * 2f - 1f;
+}
