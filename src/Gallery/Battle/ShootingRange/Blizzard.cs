@@ -31,7 +31,7 @@ internal sealed class Blizzard : Component
 
     protected override void OnEnabled()
     {
-        // Uses separate pools, because bullets stay scaled down when they return to their pool.
+        // Use separate pools, because bullets stay scaled down when they return to their pool.
         foreach (var kind in Arsenal.Bullets)
         {
             pools.Add(PoolManager.Instance.GetOrCreatePool($"small {kind.Name}", kind.Friendly));
