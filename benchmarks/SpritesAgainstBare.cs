@@ -28,7 +28,7 @@ public sealed class SpritesAgainstBare : IBenchmark
         var image = Raylib.GenImageColor(1, 1, Raylib_cs.Color.Orange);
         var texture = Raylib.LoadTextureFromImage(image);
         Raylib.UnloadImage(image);
-        // Uses the engine's texture filter for a fair comparison.
+        // Use the same texture filter as the engine, for a fair comparison.
         Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
         var scale = 540f / FrameRenderer.ReferenceSize.X;
         var positions = objects.Select(x => (x.Transform.Position * FrameRenderer.PixelsPerUnit + FrameRenderer.ReferenceSize / 2f) * scale)

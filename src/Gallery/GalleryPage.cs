@@ -39,7 +39,7 @@ public sealed class GalleryPage : Component
     /// <summary>Runs a step. An exception is logged with this page as its source.</summary>
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
 
-    // The user or a step may have changed the time scale.
+    // The user or one of the page's steps may have changed the time scale.
     protected override void OnDestroyed() => Time.Scale = 1f;
 }
 

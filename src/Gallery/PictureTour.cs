@@ -17,7 +17,7 @@ public sealed record PictureStop(string Name, Action Open)
 
     public string Scene { get; init; } = MainMenuManager.SceneName;
 
-    /// <summary>Cleanup after the screenshot besides closing all views, such as resuming a paused game.</summary>
+    /// <summary>Cleanup after the screenshot, such as resuming a paused game. Views are closed automatically.</summary>
     public Action? Close { get; init; }
 }
 
@@ -102,7 +102,7 @@ public static class PictureTour
         new("hangar evolution", () => OpenHangar("ship_2")) { Seconds = 1.5f },
         new("evolution", () =>
         {
-            // The ceremony shows the ship that is selected in the hangar.
+            // The ceremony shows the hangar's ship preview, so the ship must be selected there first.
             OpenHangar("ship_2");
             RunAfter(0.8f, () => EvolutionCeremony.Show("ship_2"));
         }) { Seconds = 3.3f },

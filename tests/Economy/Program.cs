@@ -4,7 +4,7 @@ using Vantoria.Gallery;
 // Prints what a player owns after some days and at each level, according to the tables in assets/Database.
 // Usage: Economy [ASSETS-FOLDER] [--minutes MINUTES] [gains]
 //   ASSETS-FOLDER       read these assets instead of the built ones
-//   --minutes MINUTES   time of play per day, 20 by default
+//   --minutes MINUTES   playing time per day, 20 by default
 //   gains               list everything that the player gets
 if (args.FirstOrDefault(Directory.Exists) is { } assets) Resources.Root = Path.GetFullPath(assets);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;

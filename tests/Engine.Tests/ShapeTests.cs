@@ -55,7 +55,7 @@ public sealed class ShapeTests
         return shape;
     }
 
-    /// <summary>Returns the distance between two shapes at rest. Negative if they overlap.</summary>
+    /// <summary>Returns the distance between the outlines of two shapes. Negative if they overlap.</summary>
     private static float Gap(Shape a, Shape b) => MathF.Min(OutlineTo(a, b), OutlineTo(b, a));
 
     private static float OutlineTo(Shape from, Shape to)

@@ -23,7 +23,7 @@ public sealed class FolderTests
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
     [Fact]
-    public void No_layer_depends_on_a_higher_one()
+    public void Code_in_lower_layers_does_not_use_code_in_higher_layers()
     {
         var game = typeof(ShipTable).Assembly;
         var folders = ReadFolders(game.Location);

@@ -5,7 +5,7 @@ namespace Game.Tests;
 
 internal static class GameStart
 {
-    /// <summary>Initialises the game as the program does, and loads an empty scene.</summary>
+    /// <summary>Initialises the game as its executable does, and loads an empty scene.</summary>
     public static Host StartGame(this Host host)
     {
         Start.Install(typeof(GalleryPage).Assembly);

@@ -27,7 +27,7 @@ public sealed partial class ProgramTests
         Assert.Equal(options.Order(), OptionInHelp.Matches(Run("--help")).Select(option => option.Groups[1].Value).Order());
     }
 
-    /// <summary>Without a display, the program fails, but only after it has opened the save.</summary>
+    /// <summary>Without a display, the program opens the save and then fails, which is enough for this test.</summary>
     [Theory]
     [InlineData("vantoria")]
     [InlineData("vantoria-gallery", "--gallery")]

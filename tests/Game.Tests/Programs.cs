@@ -13,7 +13,7 @@ internal static class Programs
     public static ProcessStartInfo Command(string program, params string[] arguments) => new(Dotnet, [program, .. arguments])
     {
         RedirectStandardOutput = true,
-        // Disables the debugger sockets, which a killed program would leave in the temporary folder.
+        // Disable the debugger sockets, which a killed program would leave in the temporary folder.
         Environment = { ["DOTNET_EnableDiagnostics"] = "0" },
     };
 }

@@ -11,7 +11,7 @@ internal sealed class BossStats
 
     private float firstHitTime = float.NaN, lastHitTime, damage;
 
-    /// <summary>Seconds from the first hit to the last; 0 without a boss.</summary>
+    /// <summary>Seconds from the first hit on the boss to the last. 0 if no boss was hit.</summary>
     public float Seconds => float.IsNaN(firstHitTime) ? 0f : lastHitTime - firstHitTime;
 
     public float DamagePerSecond => Seconds > 0f ? damage / Seconds : 0f;

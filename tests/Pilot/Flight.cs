@@ -3,20 +3,22 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Type of battle. Arena is a fight against a single campaign boss.</summary>
+/// <summary>Type of battle. Boss is the game's boss mode, Arena a duel with a campaign boss, only for measurements.</summary>
 public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>A battle to be played by the autopilot.</summary>
-/// <param name="Day">Day of the typical player's equipment. 0 for the day on which they first try this battle.</param>
+/// <param name="Day">Day from which the typical player's equipment is taken. 0 for their first attempt at this battle.</param>
 /// <param name="Ship">Ship to fly. Null for the typical player's ship.</param>
 public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0, OwnedShip? Ship = null);
 
 /// <summary>Result of a battle.</summary>
 /// <param name="Deaths">Number of deaths in each wave.</param>
 /// <param name="Killers">Cause of each death: an enemy that the ship touched, or a bullet.</param>
-/// <param name="Lives">Lives of the ship. The battle counts as won if the ship died less often than this.</param>
+/// <param name="Lives">Lives of the ship. The battle counts as won if the ship died fewer times than this.</param>
 /// <param name="Guns">The ship's gun level at the start of the last wave.</param>
 /// <param name="Seconds">Duration of each wave.</param>
+/// <param name="Coins">Coins earned in the battle.</param>
+/// <param name="SlowestFrame">Longest duration of a frame in milliseconds.</param>
 /// <param name="Fault">Why the battle did not end, or the first error in the log.</param>
 public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Guns, float[] Seconds, int Coins, double SlowestFrame, string? Fault)
 {

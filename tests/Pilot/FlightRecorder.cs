@@ -72,7 +72,7 @@ internal sealed class FlightRecorder
         var last = battle.GetCurrentWaveIndex();
         waveStarts[last + 1] = Time.Now;
         var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? waveStarts[wave + 1] - waveStarts[wave] : 0f).ToArray();
-        // The coins are added to the total only when the ship has left the screen.
+        // The coins are counted when the ship has left the screen, right after levelProgress reaches 1.
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
@@ -105,7 +105,7 @@ internal sealed class FlightRecorder
             killers.Add($"{data.message.owner?.Name}{(CauseOf(data.message) is { } means ? "'s " + means : "")}");
     }
 
-    /// <summary>Returns the bullet or boss attack that hit the ship. Null if an ordinary enemy touched the ship.</summary>
+    /// <summary>Describes the bullet or boss attack that hit the ship. Null if an ordinary enemy touched the ship.</summary>
     private static string? CauseOf(DamageMessage message)
     {
         const float Near = 0.6f;

@@ -54,7 +54,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown()}\t{tries.Average(x => x.Drones):0.0}\t" +
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
 
-    /// <summary>Returns the percentage of attacks that the boss used in the won battle with the fewest.</summary>
+    /// <summary>Returns the lowest percentage of the boss's attacks that were used in a won battle.</summary>
     private string BossShown() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
             ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)

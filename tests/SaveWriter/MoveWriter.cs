@@ -3,7 +3,7 @@ using Vantoria.Content;
 
 namespace Vantoria.SaveWriter;
 
-/// <summary>Migrates a legacy save and then waits to be killed.</summary>
+/// <summary>Migrates a legacy save. A test kills the process during the migration or afterwards.</summary>
 internal static class MoveWriter
 {
     public static void Write()

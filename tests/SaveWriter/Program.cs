@@ -39,7 +39,7 @@ while (true)
         }
         // The payment and the item must be saved together, although they are in different branches.
         Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
-        // Assign ids and remove files, so that some tests kill this process while that happens.
+        // Also assign ids and delete files, so that the tests can kill this process during these operations.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
     }

@@ -14,7 +14,7 @@ public static class RewardsWriter
     {
         var clock = new DailyClock();
         Clock.Source = clock;
-        // With these prices and prizes, the saved amounts reveal a payment without its prize.
+        // The prizes in these tables are chosen so that the saved amounts show whether one is missing.
         SetTables();
         var tree = SaveGame.Login();
         if (!tree["begun"].BoolValue)

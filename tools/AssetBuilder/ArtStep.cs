@@ -135,7 +135,7 @@ public sealed partial class ArtStep() : Step("Art")
         };
         if (!File.Exists(sprite.CacheFile))
         {
-            // Writes to a temporary file first, so that an interrupted build leaves no incomplete image in the cache.
+            // Write to a temporary file first, so that an interrupted build leaves no incomplete image in the cache.
             var part = $"{sprite.CacheFile}.{Guid.NewGuid():N}";
             using (var pixels = new DeflateStream(File.Create(part), CompressionLevel.Fastest)) pixels.Write(Rasterise(sprite, bytes));
             File.Move(part, sprite.CacheFile, overwrite: true);

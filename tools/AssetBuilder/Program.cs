@@ -44,7 +44,7 @@ return failed ? 1 : 0;
 
 void DeleteScratch()
 {
-    // Deletes files that this build has replaced, or that a killed build has left behind.
+    // Delete files that this build has replaced, or that a killed build has left behind.
     if (Directory.Exists(Step.ScratchOf(output))) Directory.Delete(Step.ScratchOf(output), recursive: true);
 }
 

@@ -12,7 +12,7 @@ public static class EndlessMode
         var screen = new BattleScreen();
         screen.Win.buttonNext.Object.SetText("next stage");
         screen.Lose.textLevel.Object.SetText(new UiText("stage x", GlobalVariable.endlessStageSelected));
-        // Hides the difficulty, because endless stages have none.
+        // Hide the difficulty, because endless stages have none.
         screen.Lose.textDifficult.Object.Parent!.Active = false;
         var battle = new EndlessModeManager { parts = screen.Parts };
         return

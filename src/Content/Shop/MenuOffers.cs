@@ -56,7 +56,7 @@ internal static class MenuOffers
     {
         IsShown = () =>
         {
-            // Replaces an expired piggy bank with that of the next level, so that it is no longer shown as full. The top level has no next one.
+            // Replace an expired piggy bank with that of the next level, so that it is no longer shown as full. The top level has no next one.
             if (!PiggyBankDI.IsTopLevel) PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
             return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
         },

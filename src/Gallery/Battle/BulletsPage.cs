@@ -177,7 +177,7 @@ public static class BulletsPage
         }
     }
 
-    /// <summary>A target for the bullets. Moves around the centre in one of two rings.</summary>
+    /// <summary>A target for the bullets. Circles the centre on one of two orbits.</summary>
     private sealed class Target : Component
     {
         private SpriteRenderer renderer = null!;

@@ -108,7 +108,7 @@ internal sealed class HangarControl : Component
     {
         evolutions.Value = 5f;
         guns.Value = MaxGunLevel;
-        // Moves the ship closer to the targets, because some special attacks have a short range.
+        // Move the ship closer to the targets, because some special attacks have a short range.
         ship.Transform.Position = new Vector2(0f, 1.8f);
         for (var i = first; i < first + count; i++)
         {

@@ -15,7 +15,8 @@ public static class OldPlayer
 
     private static DateTime Today => Clock.Today;
 
-    /// <summary>Returns midnight minus some hours. Such a time has no milliseconds, which the legacy save would lose.</summary>
+    /// <summary>Returns the time this many hours before the start of today.</summary>
+    // The current time would have milliseconds, which the legacy save loses.
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>

@@ -6,7 +6,7 @@ using UI.ConvertSaveGame;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page that migrates a legacy save, without touching the player's own.</summary>
+/// <summary>Gallery page that migrates a sample legacy save. The player's own save is not changed.</summary>
 public static class OldSavePage
 {
     [Scene("Gallery/old save"), Tile("item/home", GalleryPart.Data)]
@@ -114,7 +114,7 @@ internal sealed class ExamplePlayer : Component
     {
         SaveGameObs.FolderPath = originalFolder;
         SaveGame.Logout(Tree);
-        // The previous page may own the original save, and may have logged out of it.
+        // The original save may belong to the previous page, which may have closed it by now.
         if (originalTreeId is not null && SaveGame.IsLoggedIn(originalTreeId)) SaveGame.SetDefaultDatabase(originalTreeId);
         if (language is not null) LocalizationManager.SetLanguage(language);
         foreach (var (key, value) in preferences)

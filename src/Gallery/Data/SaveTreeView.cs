@@ -131,7 +131,7 @@ public sealed class SaveTreeView : Component
     /// <summary>Highlights files that were just written, and lets new ones pop in.</summary>
     private void UpdateFiles()
     {
-        // Skips changes.dat, which exists only while other files are being written.
+        // Skip changes.dat, which exists only while other files are being written.
         var paths = Directory.GetFiles(Path.GetDirectoryName(FileOf(Opened))!, "*.dat")
             .Where(path => !path.EndsWith("changes.dat", StringComparison.Ordinal))
             .Order(StringComparer.Ordinal).ToList();

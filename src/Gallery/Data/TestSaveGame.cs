@@ -21,7 +21,7 @@ public sealed class TestSaveGame : Component
     private const int Repetitions = 10_000, FirstNodeId = 101;
     private static readonly string[] Sizes = ["Small", "Big", "Huge"];
 
-    /// <summary>Latest duration of each measurement in milliseconds. The key is the measurement's name or its log text.</summary>
+    /// <summary>Latest duration of each measurement in milliseconds, by name. Unnamed measurements use their log text as the name.</summary>
     public Dictionary<string, long> Times { get; } = [];
 
     private static Database Tree => SaveGame.GetDatabaseLoggedIn(TreeId) ?? SaveGame.Login(TreeId);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with everything that a label can do, in both languages of the game.</summary>
+/// <summary>Gallery page that demonstrates the features of labels, in both languages of the game.</summary>
 public static class TextPage
 {
     private const string English = "The commander's fleet is ready: choose a battle and defend the galaxy.";

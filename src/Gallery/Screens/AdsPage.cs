@@ -126,7 +126,7 @@ public static class AdsPage
     {
         yield return Ready(troubles);
         var show = AdsManager.Rewarded.Show(Where, "visit");
-        // Closes the ad once the reward is earned. With ClosesEarly, the ad closes by itself before that.
+        // Close the ad once the reward is earned. With ClosesEarly, the ad closes by itself before that.
         while (!show.IsFinished)
         {
             if (Scenes.Find<HouseAdView>() is { IsRewardEarned: true } ad) ad.Close();

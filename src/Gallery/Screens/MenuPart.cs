@@ -19,7 +19,7 @@ internal static class MenuPart
     });
 
     /// <summary>Opens a view as the menu does.</summary>
-    /// <param name="at">Position of the view. Null for the area between the balances and the tabs.</param>
+    /// <param name="at">Position of the view. Null for the area above the menu's tab bar.</param>
     public static void Open(string view, UiRect? at = null)
     {
         var shown = ViewResources.Instance.GetViewForce(view)!;

@@ -4,7 +4,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery pages with the menu's missions, in a separate save with rewards to collect.</summary>
+/// <summary>Gallery pages that show the menu's missions. They use a separate save, which has rewards to collect.</summary>
 public static class MissionsTrial
 {
     private const int LevelsWon = 12;

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page that lists all screens and popups. A click opens one.</summary>
+/// <summary>Gallery page with a button for every screen and popup of the game.</summary>
 public static class ScreensPage
 {
     public const string SceneName = "Gallery/screens";

@@ -41,7 +41,7 @@ public static class UpgradePage
         var ship = ShipTable.Rows.Find(row => UpgradeShipViewManager.IsComplete(row.Id) && !ShipDI.IsReachMaxEvolutionLevel(row.Id));
         if (ship is null) yield break;
         Ships.SelectShip(ship.Id);
-        // The evolution panel may be new, and a new panel ignores clicks for a moment.
+        // After the evolution panel appears, it ignores clicks for a moment.
         yield return new WaitRealSeconds(1f);
         var level = ShipDI.GetEvolutionLevel(ship.Id);
         Ships.shipEvolutionUI.buttonEvolve.Click();

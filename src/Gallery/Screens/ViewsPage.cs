@@ -65,7 +65,7 @@ public static class ViewsPage
 
     private static void QueueOne() => ToastSingle.Show(Words[count++ % Words.Length]);
 
-    /// <summary>Shows the main menu's quit popup, which leads back to the gallery's list here.</summary>
+    /// <summary>Shows the main menu's quit popup. Confirming it opens the list of gallery pages instead of quitting.</summary>
     private sealed class QuitQuestion : Component
     {
         public static void Ask() =>

@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Rewards of a campaign level. The waves and enemies of unfinished levels are estimated.</summary>
+/// <summary>Rewards of a campaign level. They are estimated if the level's waves are still being designed.</summary>
 public sealed class LevelPay
 {
     private readonly CampaignLevelRow row;
@@ -9,7 +9,7 @@ public sealed class LevelPay
     {
         row = CampaignLevelTable.GetRowByIdLog(level) ?? throw new InvalidDataException($"The campaign has no level {level}.");
         var waves = CampaignBattleTable.GetListRowById(level);
-        // Levels that have not been designed yet have only one or two waves.
+        // While a level is being designed, it has only one or two waves, so estimate the final numbers.
         var isWritten = waves.Count > 2;
         Waves = isWritten ? waves.Count : HasBoss ? 4 : level <= 36 ? 5 : 6;
         Kills = isWritten ? waves.Sum(wave => wave.ListEnemy.Count) : Math.Min(150, 40 + level);

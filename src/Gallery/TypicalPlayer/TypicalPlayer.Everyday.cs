@@ -5,7 +5,7 @@ namespace Vantoria.Gallery;
 /// <summary>Summary of a day.</summary>
 /// <param name="CanBuy">True if the player bought something permanent or could have bought it.</param>
 /// <param name="HasNews">True if the player got a new ship, drone or evolution.</param>
-/// <param name="IsNewsNear">True if a new ship, drone or evolution came or is at most a week away.</param>
+/// <param name="IsNewsNear">True if the player got a new ship, drone or evolution, or can afford one within a week.</param>
 public sealed record DayEnd(int Day, int Level, double Coins, double Gems, double CoinsEarned, double GemsEarned,
     bool CanBuy, bool HasNews, bool IsNewsNear);
 

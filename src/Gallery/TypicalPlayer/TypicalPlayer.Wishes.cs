@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>This part decides what the player buys permanently, and what they save for.</summary>
+/// <summary>This part decides which ships, drones, upgrades and chests the player buys, and what they save for.</summary>
 public sealed partial class TypicalPlayer
 {
     private bool CanPay(List<GameItem> price) => price.TrueForAll(x => items.GetValueOrDefault(x.id) >= x.amount);
@@ -40,10 +40,11 @@ public sealed partial class TypicalPlayer
 
     /// <summary>True if the player is saving this currency for a new ship or the main ship's upgrades.</summary>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
+        // New drones are bought even while the player is saving.
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
             // Upgrades of other ships always wait for the more important purchase.
-            // Anything else waits only if that purchase lacks nothing but this currency.
+            // Anything else waits only if this currency is all that is missing for the more important purchase.
             && (wish.Rank == Rank.OtherShips || Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..]))));
 
     /// <summary>Everything that the player could buy now if they had enough money and items.</summary>

@@ -2,7 +2,7 @@ namespace Vantoria.Gallery;
 
 /// <summary>Simulates a player who claims every reward and never pays. Every run is the same.</summary>
 /// <remarks>The command "life" of tests/Pilot plays by the same rules. Change both, and compare their results.</remarks>
-/// <param name="minutesPerDay">Minutes of play per day.</param>
+/// <param name="minutesPerDay">Playing time per day in minutes.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
 {
     public const double UsualMinutes = 20;
@@ -49,7 +49,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>For each battle, the number of battles since the last purchase or completed mission.</summary>
+    /// <summary>The player's level after each battle, and the number of battles since their last purchase or completed mission.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
@@ -58,7 +58,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>The ship in use, which is the one with the highest damage.</summary>
     private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
-    /// <summary>The ship flown to collect stones, because it lacks the fewest for its next evolution.</summary>
+    /// <summary>The ship flown to collect evolution stones: the one that needs the fewest more to evolve.</summary>
     private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
     private static string First => ShipTable.Rows[0].Id;
@@ -189,7 +189,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private EndlessStageRow? NextStage() =>
         MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
-    /// <summary>Plays an endless stage of bosses and campaign waves. Even a defeat pays for destroyed enemies.</summary>
+    /// <summary>Plays a stage of the endless mode. Destroyed enemies earn coins even if the player loses.</summary>
     private double FlyEndless(EndlessStageRow stage)
     {
         stateAtStage.TryAdd(stage.Stage, Now);
@@ -238,7 +238,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         .Select(x => ((int, DifficultType)?)x)
         .FirstOrDefault();
 
-    /// <summary>Returns the next level to play on Medium or Hard. The last one unlocked pays best.</summary>
+    /// <summary>Returns the level to play next on Medium or Hard: the last one unlocked, because it pays best.</summary>
     private (int Level, DifficultType Difficult)? NextStar() => OpenStars()
         .OrderByDescending(x => x.Required)
         .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))

@@ -220,7 +220,7 @@ public sealed class ControlTests : InterfaceTest
     }
 
     [Fact]
-    public void RemoveAllListeners_keeps_the_listeners_that_the_template_has_added()
+    public void RemoveAllListeners_keeps_listeners_added_by_the_template()
     {
         var calls = new List<string>();
         var clicked = new Listeners { () => calls.Add("template") };

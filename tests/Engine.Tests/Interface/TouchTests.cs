@@ -186,7 +186,7 @@ public sealed class TouchTests : InterfaceTest
         opener.Rect!.AnchoredPosition = new Vector2(0f, 300f);
         if (isOpenedByClick) Tap(opener);
         else popup.Active = true;
-        // Bringing the canvas to the front does not restart its delay.
+        // Bringing the canvas to the front must not restart the time for which it ignores touches.
         canvas.BringToFront();
         Host.Run(seconds);
         Tap(button);

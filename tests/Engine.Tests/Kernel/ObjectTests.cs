@@ -148,7 +148,7 @@ public sealed class ObjectTests : KernelTest
     }
 
     [Fact]
-    public void OnDestroyed_is_called_once_even_if_it_destroys_the_object()
+    public void OnDestroyed_of_a_component_is_called_only_once_even_if_it_destroys_the_whole_object()
     {
         var x = Host.Add(Named("a"));
         var probe = x.Require<Probe>();

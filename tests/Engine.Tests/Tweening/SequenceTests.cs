@@ -10,7 +10,7 @@ public sealed class SequenceTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_sequence_plays_tweens_in_order_or_in_parallel()
+    public void A_sequence_plays_appended_tweens_in_order_and_joined_tweens_in_parallel()
     {
         var calls = new List<(string, float)>();
         var sequence = new Sequence()
@@ -37,12 +37,11 @@ public sealed class SequenceTests : IDisposable
         Assert.Equal(3.5f, calls[2].Item2, 0.011f);
     }
 
-    // x and y are the position halfway through the last of the four moves.
     [Theory]
     [InlineData(LoopKind.Restart, 2f, 0.5f, 2f, 1f)]
     [InlineData(LoopKind.BackAndForth, 1f, 0f, 0f, 0f)]
     [InlineData(LoopKind.Incremental, 4f, 1.5f, 4f, 2f)]
-    public void A_sequence_loops_as_a_whole(LoopKind kind, float x, float y, float endX, float endY)
+    public void A_sequence_loops_as_a_whole(LoopKind kind, float xBeforeEnd, float yBeforeEnd, float endX, float endY)
     {
         var calls = 0;
         new Sequence()
@@ -50,9 +49,10 @@ public sealed class SequenceTests : IDisposable
             .AppendCallback(() => calls++)
             .Append(thing.Transform.DoMoveY(1f, 1f).SetEase(Ease.Linear))
             .SetLoops(2, kind);
+        // The whole sequence takes four seconds.
         host.Run(3.5);
-        Assert.Equal(x, thing.Transform.Position.X, 0.001f);
-        Assert.Equal(y, thing.Transform.Position.Y, 0.001f);
+        Assert.Equal(xBeforeEnd, thing.Transform.Position.X, 0.001f);
+        Assert.Equal(yBeforeEnd, thing.Transform.Position.Y, 0.001f);
         host.Run(1);
         Assert.Equal(new Vector2(endX, endY), thing.Transform.Position);
         Assert.Equal(2, calls);

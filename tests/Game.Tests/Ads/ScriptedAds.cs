@@ -26,7 +26,7 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>True if every ad is loaded as soon as it is requested.</summary>
     public bool LoadsAtOnce { get; set; } = true;
 
-    /// <summary>True if showing a loaded ad throws.</summary>
+    /// <summary>True to throw an exception when a loaded ad is shown.</summary>
     public bool IsBroken { get; init; }
 
     /// <summary>True to throw an exception when the game checks whether a rewarded ad is ready.</summary>

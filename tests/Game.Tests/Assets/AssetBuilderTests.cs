@@ -124,7 +124,7 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
-    public void A_build_reports_costumes_that_fit_no_enemy_or_sky()
+    public void The_asset_builder_reports_sprites_for_a_chapter_or_enemy_that_does_not_exist()
     {
         void Draw(string name, int width) =>
             Write($"Art/{name}.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="4"/>""");

@@ -43,7 +43,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Building_a_wave_creates_its_data_files_template_and_table_row()
+    public void The_asset_builder_converts_a_level_file_into_the_data_of_its_waves()
     {
         Write("Levels/One.txt", """
             level 1 Before
@@ -90,7 +90,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Random_pickups_never_switch_the_ship_from_level_25_on()
+    public void From_level_25_on_random_pickups_never_replace_the_ship()
     {
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 25).Select(level =>
             $"level {level} Any\n# Wave\n1 scout! | row -2 2 4 | top 1.6 | 0 | | | 8%\n@turret -2 4 | 3@4 | 20%\n")));
@@ -138,7 +138,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal(4, Read("BattleData/MoveData/campaign_1_2").GetArrayLength());
         var moves = Read("BattleData/MoveData/campaign_2_2").EnumerateArray().ToList();
         Assert.Equal(5, moves.Count);
-        // Neither the second scout nor its mirrored duplicate may stop behind the pause button or the life display.
+        // At y = 5.8, the battle UI would cover the second scout and its mirrored duplicate, so they stop at 5.
         Assert.Equal((2.5f, 2.8f, 5f), GetDelayAndTarget(moves[1]));
         Assert.Equal((3.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
         Assert.False(moves[4].TryGetProperty("isMoveAround", out _));

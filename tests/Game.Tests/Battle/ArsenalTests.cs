@@ -15,7 +15,7 @@ public sealed class ArsenalTests
     ];
 
     [Theory, InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5), InlineData(6)]
-    public void Pickups_and_deaths_never_leave_the_ship_with_a_wrong_gun_level(int seed)
+    public void The_gun_level_matches_the_collected_pickups_after_any_sequence_of_battle_events(int seed)
     {
         var battle = new Skirmish(seed: seed);
         using var host = battle.Host;

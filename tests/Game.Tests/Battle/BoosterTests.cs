@@ -87,7 +87,7 @@ public sealed class BoosterTests : IDisposable
     {
         var slow = Booster<SlowTimeWhenTouchUp>();
         slow.StartBoost();
-        // The booster's time must not run before the first touch.
+        // Before the first touch, the booster must neither slow the game down nor use up its time.
         Host.Run(12);
         Assert.Equal(1f, Time.Scale);
         Touch(TouchPhase.Began);
@@ -112,7 +112,7 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Touch(TouchPhase.Ended);
         Assert.Equal(0.2f, Time.Scale);
-        // The booster counts only a limited time per frame, so a long frame uses up little of it.
+        // Even a frame of six seconds must use up less than half a second of the booster's time.
         var left = slow.RemainingTime;
         Host.Frame(6);
         Assert.Equal((0.2f, true), (Time.Scale, left - slow.RemainingTime < 0.4f));

@@ -18,7 +18,7 @@ public sealed class BulletAddOnTests : IDisposable
     }
 
     [Fact]
-    public void Sub_bullets_leave_the_target_without_hitting_it_again()
+    public void Sub_bullets_released_by_a_hit_do_not_damage_the_same_target()
     {
         var victim = range.AddTarget(new Vector2(0f, 2f));
         Hit(victim, bullet => new ExplosionSubBulletWhenTakeDamageToOther

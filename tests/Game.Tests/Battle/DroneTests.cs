@@ -58,7 +58,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_fires_its_upgraded_gun_only_while_the_ship_is_active()
+    public void A_drone_fires_the_bullets_of_its_level_and_stops_when_the_ship_is_destroyed()
     {
         DroneDI.UnlockDrone("drone_1");
         while (DroneDI.GetDroneDataUnlocked("drone_1")!.powerLevel < 7) DroneDI.UpgradePowerLevel("drone_1");

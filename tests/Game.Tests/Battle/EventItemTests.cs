@@ -81,7 +81,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void Hitting_any_enemy_delays_the_next_mission_item_that_a_boss_can_drop()
+    public void A_hit_on_any_enemy_starts_the_cooldown_for_mission_items_from_a_boss()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });

@@ -34,7 +34,7 @@ public class LevelTests
     public void Enemies_placed_in_a_wave_template_fly_down_to_their_positions()
     {
         using var run = new LevelRun();
-        // Uses any wave with turrets in its template.
+        // Use any wave with turrets in its template.
         var template = CampaignBattleTable.Rows.Select(x => x.WaveTemplate!)
             .First(x => x.PrototypeObject.Require<WaveSpawner>().listAdditionalEnemy.Exists(y => y.Name == "turret"));
         var wave = template.CreateObject().Require<WaveSpawner>();

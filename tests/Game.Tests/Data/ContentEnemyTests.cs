@@ -32,7 +32,7 @@ public sealed class ContentEnemyTests : ContentCheck
     });
 
     [Fact]
-    public void Enemies_wear_the_costume_of_the_battles_chapter()
+    public void Enemies_use_the_sprites_of_the_current_chapter()
     {
         static string? GetPicture() => EnemyTable.GetTemplate("gnat")!.Build().GetInChildren<SpriteRenderer>()?.Sprite?.Name;
         Assert.Equal("enemy/gnat", GetPicture());

@@ -17,7 +17,7 @@ public sealed class ContentFirepowerTests
     /// <summary>Seconds for which special attacks are measured, long enough to use each of them several times.</summary>
     private const float SpecialSeconds = 60f;
 
-    /// <summary>Minimum boss damage of a ship, as a multiple of the next cheaper ship's.</summary>
+    /// <summary>Minimum damage that a ship must deal to a boss, relative to the next cheaper ship.</summary>
     private const float MinGain = 1.05f;
 
     private readonly List<string> faults = [];

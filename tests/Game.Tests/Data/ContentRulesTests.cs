@@ -22,7 +22,7 @@ public sealed class ContentRulesTests : ContentCheck
     public void Shop_and_reward_tables_contain_no_gaps_or_contradictions() => Run(ShopAndRewards);
 
     [Fact]
-    public void Offers_for_real_money_are_worth_their_price() => Run(Offers);
+    public void Offers_for_real_money_are_worth_at_least_the_gems_sold_for_the_same_price() => Run(Offers);
 
     [Fact]
     public void Level_and_boss_tables_contain_no_gaps_or_contradictions() => Run(LevelsAndBosses);
@@ -312,7 +312,7 @@ public sealed class ContentRulesTests : ContentCheck
         {
             var benefit = line.KeyDescription.Replace("vip_", "");
             if (line.Param.Length == 0 || !VipBenefitTable.DictRow.ContainsKey(benefit)) continue;
-            // The text also counts the first ship, because it never needs a ticket.
+            // The benefit's description also counts the first ship, which is free for all players.
             var value = VipBenefitTable.GetTotalBenefitValue(benefit, line.Level)
                 + (benefit == VipBenefitLibrary.free_use_more_first_x_ship ? 1f : 0f);
             Rule(

@@ -46,7 +46,7 @@ public sealed class ContentTests : ContentCheck
             }
             catch (JsonException)
             {
-                // Skips unreadable files, because another test reports them with more details.
+                // Skip unreadable files, because another test reports them with more details.
                 continue;
             }
             var columns = rows.SelectMany(row => row.EnumerateObject().Select(x => x.Name).Distinct()).CountBy(x => x)
@@ -61,7 +61,7 @@ public sealed class ContentTests : ContentCheck
         }
     });
 
-    /// <summary>The game ignores unknown properties, so a typing error in a name would go unnoticed.</summary>
+    /// <summary>The game ignores unknown properties, so a typo in a name would go unnoticed.</summary>
     [Fact]
     public void Nested_table_cells_contain_no_unknown_properties() => Run(() =>
     {
@@ -116,7 +116,7 @@ public sealed class ContentTests : ContentCheck
         }
     }
 
-    /// <summary>Returns what the game reads from a JSON cell: items with or without a probability, or prices.</summary>
+    /// <summary>Parses a JSON cell into items or prices, as the game does.</summary>
     private static object? ParseCell(JsonElement cell)
     {
         if (cell.ValueKind == JsonValueKind.Array) return cell.EnumerateArray().Select(ParseCell).ToList();
@@ -152,7 +152,7 @@ public sealed class ContentTests : ContentCheck
 
     /// <summary>The game skips missing parts, so a wing with a misspelled name would not move.</summary>
     [Fact]
-    public void Animations_refer_only_to_existing_parts() => Run(() =>
+    public void Animations_refer_only_to_existing_child_objects() => Run(() =>
     {
         foreach (var path in Templates.Paths)
         {
@@ -180,7 +180,7 @@ public sealed class ContentTests : ContentCheck
 
     /// <summary>Opens every page and popup of the game with all tabs, in every language.</summary>
     [Fact]
-    public void All_screens_have_their_texts_and_glyphs_in_every_language() => Run(() =>
+    public void No_text_or_glyph_is_missing_in_any_language() => Run(() =>
     {
         Host.StartGame();
         var screens = Templates.FromAssembly(typeof(Start).Assembly)
@@ -275,7 +275,7 @@ public sealed class ContentTests : ContentCheck
     private static void CheckItem(string id, float amount)
     {
         GameItemTable.GetType(id);
-        // Leave the amount out of the message. It may differ from the file, because tables halve money.
+        // Do not report the amount. The game halves money on loading, so the file contains a different number.
         if (amount <= 0f) throw new InvalidDataException($"the amount of \"{id}\" must be above 0.");
     }
 
@@ -324,7 +324,7 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
-        // Errors that name a table file do not concern the checked value, so report them without its location.
+        // Errors that name a table file come from elsewhere, so report them without the location of the checked value.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
             .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Describe(x) : $"{where}: {Describe(x)}"));
     }

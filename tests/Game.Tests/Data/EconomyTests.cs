@@ -6,7 +6,7 @@ namespace Game.Tests.Data;
 public sealed class EconomyTests : ContentCheck
 {
     [Fact]
-    public void Players_who_never_pay_rarely_wait_more_than_three_battles_for_an_upgrade_or_reward()
+    public void Players_who_never_pay_wait_at_most_six_battles_for_an_upgrade_or_reward()
     {
         var player = TypicalPlayer.Play(days: 60);
 
@@ -31,7 +31,7 @@ public sealed class EconomyTests : ContentCheck
     [InlineData(5)]
     [InlineData(15)]
     [InlineData(40)]
-    public void For_ninety_days_players_are_always_close_to_a_new_ship_drone_or_evolution(int minutes)
+    public void In_the_first_ninety_days_a_new_ship_drone_or_evolution_is_never_more_than_two_weeks_away(int minutes)
     {
         var days = TypicalPlayer.Play(days: 90, minutes).Days;
         var weeksWithoutNews = days.Chunk(7).Where(week => !week.Any(day => day.IsNewsNear)).Select(week => week[0].Day).ToList();

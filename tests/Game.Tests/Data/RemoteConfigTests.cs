@@ -26,7 +26,7 @@ public class RemoteConfigTests
             """);
         WaitForFetch(host);
         Assert.Equal(("test", 7, false), (GameConfigLibrary.configType, GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.enablePopupRate));
-        // An ad is shown if this remainder is 0. An interval of 0 must disable the ads.
+        // An ad is shown when the battle count is divisible by this interval. A configured 0 must prevent that.
         Assert.NotEqual(0, 12 % GameConfigLibrary.interEveryXBoss);
         Assert.Equal(2, GameConfigLibrary.interEveryXCamp);
         Assert.StartsWith("Cannot cast remote config value to type: Int32", Assert.Single(host.Errors));

@@ -144,7 +144,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void GetListRowById_returns_the_matching_rows_grouped_by_their_remaining_ids()
+    public void GetListRowById_finds_rows_by_their_first_ids_and_groups_them_by_the_others()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """
@@ -161,7 +161,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void The_first_lookup_in_a_table_with_duplicate_ids_throws()
+    public void Duplicate_ids_in_a_table_throw_an_exception_at_the_first_lookup()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """[{"a": "a", "c": 1}, {"a": "a", "c": 2}, {"a": "a", "c": 2}, {"a": "a", "c": 3}]"""));

@@ -33,7 +33,7 @@ public class TableRowTests
             (
                 new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount,
                 new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
-        // Here, the amounts of all items are halved, not only those of money.
+        // Rewards for a first win and for an endless stage are halved for all items, not only for money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
         Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
@@ -53,7 +53,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_unlocks_at_the_lowest_level_that_any_of_its_purchase_options_requires()
+    public void A_ship_unlocks_at_the_lowest_level_required_by_its_purchase_options()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
@@ -111,7 +111,7 @@ public class TableRowTests
             Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3),
             Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2),
         ]);
-        // Tables halve money and round it up, so 3 gems at each of two levels add up to 4.
+        // Money is halved and rounded up, so the 3 gems at each of the two levels count as 2.
         Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
         Assert.Equal(
             (3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));
@@ -131,7 +131,7 @@ public class TableRowTests
         Assert.InRange(hits[1], 2800, 3200);
         Assert.Equal(0, hits[3]);
 
-        // Uses the highest possible random value.
+        // Use the highest possible random value.
         Rng.Source = new FixedRandom(1.0);
         Assert.Equal(1f, Rng.Value);
         Assert.Equal(2, LuckyWheelTable.GetRandomIndexWithProbability("w"));

@@ -15,7 +15,7 @@ internal sealed class TestFiles : IDisposable
         Resources.Root = folder;
     }
 
-    /// <summary>Adds files to the game's resources. With the constructor, only the given files exist.</summary>
+    /// <summary>Adds files to the game's resources. Unlike the constructor, this keeps the game's own files.</summary>
     public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {
         var all = new TestFiles(files);

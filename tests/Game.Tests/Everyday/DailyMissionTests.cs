@@ -54,7 +54,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void Missions_for_the_endless_mode_are_not_offered_after_its_last_stage()
+    public void Missions_for_the_endless_mode_are_not_offered_once_all_its_stages_are_completed()
     {
         PreparePlayer(level: 9);
         var missions = DailyMissionTable.Rows.FindAll(row => row.Id is "daily_enter_endless" or "daily_kill_endless");
@@ -72,7 +72,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void The_mission_to_collect_bombs_is_not_offered_if_bombs_are_free()
+    public void VIP_players_who_use_bombs_for_free_get_no_mission_to_collect_them()
     {
         BecomeVip(VipBenefitLibrary.free_boom_booster);
         for (var day = 0; day < 30; day++)

@@ -16,7 +16,7 @@ public sealed class OddSaveTests
         DayChange.RunIfNewDay();
         SpecialMissionDI.StartIfDue();
 
-        // Simulates an update that has removed these missions from the table.
+        // Simulate an update that has removed these missions from the table.
         var missions = SaveGame.Default["daily_mission"]["list_mission_id_in_day"];
         foreach (var mission in missions) mission.StringValue = "gone";
         DailyMissionDI.StartDailyMissionMotorToday();

@@ -91,7 +91,7 @@ public sealed class PassTests : IDisposable
         host.Run(0.5);
         var offer = Scenes.Find<PopupBuyPassPremium>()!;
         Assert.Equal(("x30", "1.99$"), (offer.textTotalPremiumRewardAmount.Text, offer.textButtonBuy.Text));
-        // Closes the offer, as the menu does when it opens another tab.
+        // Close the offer, as the menu does when it opens another tab.
         offer.viewAnim.Close();
         host.Run(0.5);
         popup.buttonBuyPremium.Click();

@@ -66,14 +66,14 @@ public class BehaviourTests
 
     [Theory]
     [InlineData(59, 60)]
-    [InlineData(62, 60)]
+    [InlineData(62, 60)] // a difference of up to 3 Hz is tolerated
     [InlineData(64, 75)]
     [InlineData(100, 120)]
     [InlineData(143, 140)]
     [InlineData(243, 240)]
     [InlineData(300, 300)]
     [InlineData(0, 0)]
-    public void The_target_frame_rate_depends_on_the_refresh_rate_of_the_display(int display, int expected)
+    public void The_target_frame_rate_is_the_lowest_standard_rate_that_reaches_the_refresh_rate(int display, int expected)
     {
         using var host = new Host();
         App.RefreshRate = display;

@@ -73,7 +73,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Music_can_crossfade_pause_and_resume_while_the_game_is_paused()
+    public void Music_can_fade_in_and_out_while_the_game_is_paused()
     {
         Time.Scale = 0f;
         var menu = SoundManager.FadePlayBackgroundMusic(Menu, 1f);

@@ -219,7 +219,7 @@ public class ViewTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void An_animated_view_that_is_reversed_continues_from_its_current_pose(bool mirrors)
+    public void Closing_a_half_open_view_skips_the_first_half_of_the_closing_animation(bool mirrors)
     {
         static Clip Slide(string name, Pose pose) => new(name, 5f, loops: false) { { "", pose, (0f, 0f), (5f, 1f, Ease.Linear) } };
         var view = new ViewAnimator { OpenDuration = 1f, CloseDuration = 2f, m_mirrorOpenToClose = mirrors };

@@ -117,7 +117,7 @@ public class WidgetTests : IDisposable
             host.Frame();
             var points = line.lineConfig.Points;
             Assert.Equal((5, new Vector2(3f, 4f)), (points.Count, points[^1]));
-            // Both coordinates may be off by 2 % of the length (0.1 units), so the distance by 0.15.
+            // Random offsets of up to 0.1 in x and in y make a distance of less than 0.15.
             Assert.InRange(Vector2.Distance(points[2], new Vector2(1.5f, 2f)), 0f, 0.15f);
             shapes.Add(points[2]);
         }

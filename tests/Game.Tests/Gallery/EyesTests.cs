@@ -4,9 +4,9 @@ namespace Game.Tests.Gallery;
 
 public class EyesTests
 {
-    /// <summary>Between two observations, a bullet moves by two or three physics steps, which must not affect its speed.</summary>
+    /// <summary>A bullet moves two or three physics steps between observations, which must not affect its measured speed.</summary>
     [Fact]
-    public void The_bullet_speed_measured_by_the_autopilot_is_constant()
+    public void The_autopilot_measures_the_same_speed_every_time_it_looks_at_a_bullet()
     {
         using var host = new Host { FramesPerSecond = Autopilot.FramesPerSecond }.StartGame();
         foreach (var part in BattleWorld.Build()) host.Add(part);

@@ -16,7 +16,7 @@ public class GalleryTests
     public void Every_step_of_every_gallery_page_succeeds(string scene)
     {
         using var host = new Host();
-        // Runs all drawing code, but draws nothing.
+        // Run all drawing code, but draw nothing.
         FrameRenderer.Backend = new CountingBackend();
         Start.Install(typeof(GalleryPage).Assembly);
         GalleryFrame.Install();
@@ -34,10 +34,9 @@ public class GalleryTests
         }
     }
 
-    /// <summary>Returns true once the step is done.</summary>
     private static bool IsDone(Routine run)
     {
-        // Responses from other threads take real time.
+        // Other threads need real time to respond.
         if (HouseNetwork.Faults.HasFlag(HouseFaults.OtherThread)) Thread.Sleep(1);
         return run.IsDone;
     }

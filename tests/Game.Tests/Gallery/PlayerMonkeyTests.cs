@@ -75,7 +75,7 @@ internal sealed class PlayerMonkey
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
             Ads++;
-            // Items that cost several ads are granted only after the last one.
+            // Some goods cost several ads, so a single ad for them may grant nothing.
             if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
         }, subscriber);
         MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
@@ -112,7 +112,7 @@ internal sealed class PlayerMonkey
             Faults.Add($"Cannot get back to the home tab from {Fingers.DescribeLocation()}.");
     }
 
-    /// <summary>Waits until all rewards have arrived, then compares the shown balances with the owned amounts.</summary>
+    /// <summary>Waits until all rewards have been added to the shown balances, then compares these with the owned amounts.</summary>
     public void ReadBalances()
     {
         for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
@@ -139,7 +139,7 @@ internal sealed class PlayerMonkey
     {
         // Most ads are left alone until they end, or none would ever be watched completely.
         if (AdsManager.Rewarded.IsShowing && Scenes.Find<HouseAdView>() is not { IsRewardEarned: true } && random.Next(500) > 0) return;
-        // During a battle, the player does little but steer until the game is paused.
+        // During a battle, the player almost always steers, unless the game is paused.
         if (IsBattle && !TimeScaleController.Instance.timePausing && random.Next(400) > 0)
         {
             Drag();

@@ -5,7 +5,8 @@ namespace Game.Tests.Gallery;
 
 public class TextSizeTests
 {
-    /// <summary>Minimum text height in reference pixels. Most texts that are too long shrink below it.</summary>
+    /// <summary>Minimum text height in reference pixels.</summary>
+    // Texts that do not fit are shrunk, so this check also finds most of them.
     private const float MinSize = 22f;
 
     [Fact]

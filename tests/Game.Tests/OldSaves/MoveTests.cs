@@ -107,7 +107,7 @@ public sealed class MoveTests : IDisposable
             migrated++;
             Assert.Empty(GetMissingValues());
             Assert.Equal(old, File.ReadAllBytes(OldFile + ".bak"));
-            // Restores the legacy save for the next migration.
+            // Restore the legacy save for the next migration.
             File.Move(OldFile + ".bak", OldFile);
         }
         Restart();
@@ -126,7 +126,7 @@ public sealed class MoveTests : IDisposable
         });
         host.Dispose();
         var file = File.ReadAllBytes(OldFile);
-        // Corrupts a byte in the middle of the file, where the rows added above are stored.
+        // Corrupt a byte in the middle of the file, where the rows added above are stored.
         file[file.Length / 2] ^= 1;
         File.WriteAllBytes(OldFile, file);
         Restart();
@@ -149,7 +149,7 @@ public sealed class MoveTests : IDisposable
         if (isDamaged)
         {
             using var file = File.Open(OldFile, FileMode.Open);
-            // Corrupts a page of rows that the transaction has not changed.
+            // Corrupt a page of rows that the transaction has not changed.
             file.Position = 9 * 4096 + 2000;
             file.WriteByte(0);
         }
@@ -286,7 +286,7 @@ public sealed class MoveTests : IDisposable
             Restart();
             Assert.Contains("next start", Migrate(opened: () =>
             {
-                // Restores the original files, as if the player had read the message and made them readable again.
+                // Restore the original files, as if the player had read the message and made them readable again.
                 foreach (var file in (string[])[preferences, preferences + ".copy"]) File.Move(file + ".right", file, overwrite: true);
             }));
         }

@@ -175,7 +175,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // The save has 8 nodes: two days and the total, a counter in each, and two parents.
+        // 8 nodes: "user_event_history", "date", "total", two days, and a counter in the total and in each day.
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 

@@ -5,10 +5,10 @@ using Vantoria.Missions;
 
 namespace Game.Tests.Save;
 
-/// <summary>Kills the process at random times while it writes a save. VANTORIA_KILLS sets how often.</summary>
+/// <summary>Kills the process at random times while it writes a save. VANTORIA_KILLS sets the number of kills.</summary>
 public sealed class KillTests
 {
-    // With fewer than 12 kills, all could happen before the first save.
+    // In fewer than 12 runs, the process might always be killed before its first save.
     internal static readonly int Kills = Math.Max(12, int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var count) ? count : 0);
 
     [Fact]

@@ -3,7 +3,7 @@ using Vantoria.Pilot;
 
 namespace Game.Tests.Save;
 
-/// <summary>Kills the game at random times while a simulated player uses it. VANTORIA_KILLS sets how often.</summary>
+/// <summary>Kills the game at random times while a simulated player uses it. VANTORIA_KILLS sets the number of kills.</summary>
 public sealed class LifeKillTests
 {
     /// <summary>Range of the time from the launch of the game until it is killed.</summary>

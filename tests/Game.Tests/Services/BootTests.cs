@@ -71,7 +71,7 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void The_start_does_not_wait_for_an_ad_that_is_not_ready()
+    public void The_game_starts_without_waiting_for_an_ad_that_is_not_ready()
     {
         TutorialDI.SetAllCompleted();
         HouseNetwork.Faults = HouseFaults.Slow;

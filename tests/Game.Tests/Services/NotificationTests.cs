@@ -27,7 +27,7 @@ public sealed class NotificationTests : IDisposable
         host.Run(0.5);
         Assert.Equal([MobileNotificationCenter.GetAndroidID("always")], phone.Scheduled);
         Assert.Throws<ArgumentException>(() => center.SendNotification(new()));
-        // This notification becomes due in the background, and is removed when the game resumes.
+        // This notification becomes due while the game is in the background, and is removed when the game resumes.
         center.SendNotification(new() { id = "full energy", fireTime = Clock.Now.AddHours(1) });
         host.Calendar.Advance(TimeSpan.FromHours(2));
         host.Frame();

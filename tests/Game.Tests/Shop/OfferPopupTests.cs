@@ -160,7 +160,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>The price, the reference price and the points are rounded. Halves become the nearest even number.</summary>
+    /// <summary>Both prices and the points are rounded, with halves rounded to even.</summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]
@@ -268,7 +268,6 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal((250f, 2), (MoneyDI.Gem, PiggyBankDI.CurrentLevel));
     }
 
-    /// <summary>The test closes every popup that opens automatically, and restarts the game on each day.</summary>
     [Fact]
     public void Every_daily_gift_from_VIP_status_or_a_purchase_is_granted_once_per_day()
     {
@@ -327,7 +326,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal(NewbieGiftTable.GetListReward(2)!.Select(x => $"{x}"), Rewards.Shown.Select(x => $"{x.Item}"));
     }
 
-    /// <summary>Also tests that one press of the back key closes each popup.</summary>
+    /// <summary>Also tests that each popup closes with a single press of the back key.</summary>
     [Fact]
     public void Each_visit_to_the_menu_opens_at_most_the_login_reward_and_one_offer()
     {
@@ -360,7 +359,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_first_win_of_a_campaign_level_fills_the_piggy_bank()
+    public void Only_the_first_win_of_a_campaign_level_adds_to_the_piggy_bank()
     {
         Assert.Equal("PopupShopPackIap", After(GameModeType.BossBattle, isFirstWin: true));
         Assert.Equal("", After(GameModeType.Campaign, isFirstWin: false));

@@ -13,10 +13,11 @@ public sealed class OfferTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>"25 c!" means that pack c is offered after 25 hours and then bought.</summary>
+    /// <param name="plan">"25 c!": after 25 hours, pack c is offered and then bought. "-": no pack is offered.</param>
     [Theory]
     [InlineData("0 a, 23 a, 25 c, 48 c, 60 -, 72 -, 84 a")] // nobody buys; b is for payers only
-    [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")] // each pack comes on the day after the purchase of the previous one
+    // After a purchase, the next pack comes the following day. After the last pack, there is a two-day pause.
+    [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")]
     [InlineData("0 a, 1 a!, 1 -, 12 b")]
     public void Sale_packs_are_offered_one_after_another(string plan)
     {
@@ -92,14 +93,14 @@ public sealed class OfferTests : IDisposable
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // the clock sometimes starts far behind
     [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while the clock is far behind
     [InlineData(0, "0 6, -9000 6, -3000 6+, -9000 6, 2 4+, 7 -")] // two wrong dates
-    // Despite all changes of the clock, the player gets only the seven rewards paid for.
+    // Despite all changes to the clock, the player gets seven rewards: one at the purchase, and six here (+).
     [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")]
     public void A_subscription_lasts_for_the_days_bought_even_if_the_clock_is_wrong(int boughtOn, string plan)
     {
         DayChange.RunIfNewDay();
         const string Pack = "subscription_gem";
         host.Calendar.Now = start.AddDays(boughtOn);
-        // Uses up an earlier subscription first.
+        // Use up an earlier subscription first.
         ShopPackSubscriptionDI.StartSubscription(Pack, 7);
         for (var gifts = 0; gifts < 7; gifts++) ShopPackSubscriptionDI.SetReceivedRewardToday(Pack);
         ShopPackSubscriptionDI.StartSubscription(Pack, 7);

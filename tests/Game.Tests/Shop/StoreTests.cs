@@ -95,7 +95,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((0, ""), (Purchases, events.TakeAll()));
     }
 
-    /// <summary>Names must exist in every language. Products that last forever must count as owned after their purchase.</summary>
+    /// <summary>Product names must exist in every language. Permanent products must count as owned after their purchase.</summary>
     [Theory]
     [InlineData("en")]
     [InlineData("vi")]

@@ -54,7 +54,7 @@ public sealed class FirstBattleTests
         fight.Until(() => Scenes.FindAll<EnemyDead>().Count == 10, "the first wave is there");
         Touch(fight, TouchPhase.Began);
         foreach (var enemy in Scenes.FindAll<EnemyDead>().Take(4)) enemy.Dead(fight.Ship);
-        // Keeps the ship away from the pickup, so that it is not collected.
+        // Keep the ship away from the pickup, so that it is not collected.
         fight.Ship.Require<PlayerShipInput>().Enabled = false;
         fight.Ship.Transform.Position = new Vector2(3f, -5f);
         fight.Until(() => Time.Scale == 0.2f, "time is slow");

@@ -6,7 +6,7 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Tutorial;
 
-/// <summary>Simulates new players, and sometimes kills their game. VANTORIA_FIRST sets the number of random players.</summary>
+/// <summary>Simulates new players, and sometimes kills their game. VANTORIA_FIRST sets the number of players.</summary>
 public sealed class FirstMinutesTests
 {
     private static readonly int PlayerCount = Number("VANTORIA_FIRST", 0), Seed = Number("VANTORIA_SEED", 1);
@@ -14,7 +14,7 @@ public sealed class FirstMinutesTests
     private static int Number(string variable, int otherwise) =>
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 
-    /// <summary>Copies the save files as if the game were killed now, and returns the new folder.</summary>
+    /// <summary>Copies the running game's save files, so that the player can continue as after a crash. Returns the new folder.</summary>
     private static string CopySaveFiles(string folder)
     {
         // Give the game time to finish writing. If a file still disappears during the copy, try again.
@@ -39,7 +39,7 @@ public sealed class FirstMinutesTests
         }
     }
 
-    /// <summary>Starts the game as a player does. Returns the first scene that the player controls.</summary>
+    /// <summary>Starts the game as a player does. Returns the name of the first scene that the player controls.</summary>
     private static string StartGame(Host host)
     {
         Start.Install();
@@ -114,7 +114,7 @@ public sealed class FirstMinutesTests
         void Tap(string what, Func<UiRect?> find)
         {
             Assert.True(host.RunUntil(() => find() is not null, atMostSeconds: 3), $"Cannot tap {what}: {Fingers.DescribeLocation()}.");
-            // Simulates the player's reaction time.
+            // Simulate the player's reaction time.
             host.Run(0.7);
             host.Tap(find()!.ScreenPosition);
         }

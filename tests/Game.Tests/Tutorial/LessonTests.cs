@@ -44,7 +44,7 @@ public sealed class LessonTests : IDisposable
 
     [Theory]
     [InlineData("", "", "0")]
-    // Step 0 is repeated, because the table says that step 1 resumes from it.
+    // If the game is closed during step 1, the tutorial resumes at step 0, as set by JumpToIfBreak.
     [InlineData("0", "", "0")]
     [InlineData("1", "1", "2")]
     [InlineData("2", "1", "2")]
@@ -133,7 +133,7 @@ public sealed class LessonTests : IDisposable
         host.Run(1.5);
         Assert.True(Highlighter.IsBusy);
 
-        // After a dismissed hint, no button gets a hint until the player has changed screens.
+        // After the player dismisses a hint, no other button gets one until they change screens.
         var another = Kit.Button($"Another", at: UiRect.At(Align.Bottom, 0f, 40f, 200f, 90f));
         screen.Add(another);
         host.Add(new SceneObject("another lesson")
@@ -144,7 +144,7 @@ public sealed class LessonTests : IDisposable
         host.Run(3);
         Assert.False(Highlighter.IsBusy);
         another.Active = false;
-        // A popup that opens and closes does not count as a change of screens.
+        // Opening and closing a popup does not count as changing screens.
         popup.Active = true;
         host.Run(0.5);
         popup.Active = false;

@@ -53,7 +53,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void Only_the_lives_and_the_boss_health_bar_are_drawn_in_front_of_enemy_bullets()
+    public void Enemy_bullets_cover_the_battle_UI_except_for_the_lives_and_the_boss_health_bar()
     {
         static bool IsBelow(int order, Component x) =>
             x.Object.GetInParents<Canvas>() is { } canvas && canvas.Order < order
@@ -69,7 +69,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void Only_the_pause_button_blocks_steering_touches_during_a_battle()
+    public void Touches_steer_the_ship_everywhere_except_on_the_pause_button()
     {
         SpecialMissionDI.ResetMission();
         host.Frame();
@@ -88,7 +88,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         }
     }
 
-    /// <summary>Prevents accidental purchases by players who are steering when a popup appears.</summary>
+    /// <summary>Otherwise, a popup that appears while the player is steering could cause an accidental purchase.</summary>
     [Fact]
     public void Popups_in_a_battle_ignore_clicks_immediately_after_they_appear()
     {

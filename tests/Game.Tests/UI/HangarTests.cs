@@ -53,7 +53,7 @@ public sealed class HangarTests : IDisposable
         button.Click();
         Assert.Equal((1000f - next.PriceDataGameItem!.amount, 0f, 11),
             (MoneyDI.Gem, GameItemDI.GetAmount("evolution_stone_1"), Ship("ship_1").maxBulletLevel));
-        // The following level is sold for fragments.
+        // The next level costs fragments instead of gems.
         Assert.Equal((false, true, $"0/{following.PriceDataGameItem!.amount}"),
             (button.Object.Active, panel.buttonUpgradeWithFragment.Object.Active, panel.buttonUpgradeWithFragment.textPrice.Text));
     }
@@ -75,7 +75,7 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void Rapid_taps_on_upgrade_buy_nothing_once_the_price_is_in_another_currency()
+    public void Rapid_taps_on_upgrade_stop_buying_when_the_next_level_costs_another_currency()
     {
         Win(20);
         MoneyDI.PlusCoin(100_000f);

@@ -110,7 +110,7 @@ public sealed class MenuTests : IDisposable
         Find<CampaignLevelSelectorManager>().listButtonLevelUI[0].button.Click();
         host.Run(0.5);
         Find<PopupPreCampaignBattleManager>().buttonFight.Click();
-        // However often the button is tapped, the energy is charged only once.
+        // However often the player taps the button, the energy is deducted only once.
         Find<PopupPreCampaignBattleManager>().buttonFight.Click();
         host.Run(2);
         Assert.Equal(("Campaign", 95, 1), (Scenes.Current.Name, EnergyDI.Amount, GlobalVariable.campaignLevelSelected));
@@ -643,7 +643,7 @@ public sealed class MenuTests : IDisposable
             var offer = PopupBuyEnergyManager.Show(showEnergyReceived: false);
             host.Run(0.5);
             var button = i % 2 == 0 ? offer.buttonBuyWithGem : offer.buttonBuyWithAds;
-            // Calls the click listeners directly, because the button ignores taps while it is grey.
+            // Call the click listeners directly, because the button ignores taps while it is grey.
             button.Clicked.Invoke();
             button.Clicked.Invoke();
             offer.ViewAnim.Close();

@@ -6,7 +6,7 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
     private const int DefeatsUntilChange = 2;
 
     /// <summary>Chooses the next battle. One battle in ten is in boss mode, and another in endless mode.</summary>
-    /// <param name="lost">Battles lost today. They are not tried again for their stars.</param>
+    /// <param name="lost">Battles lost today, in which the player does not try to earn a star again.</param>
     public static Goal Choose(Memory memory, IReadOnlySet<Goal> lost)
     {
         var turn = memory.Battles % 10;
@@ -16,7 +16,7 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
         if (turn == 4 && level >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode && !EndlessModeDI.IsEveryStageWon)
             return new(GameModeType.Endless, stage, DifficultType.Easy);
         var next = new Goal(GameModeType.Campaign, Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count), DifficultType.Easy);
-        // Every third battle is for a star. After repeated defeats, every battle is.
+        // Earn a star in an earlier level every third battle, after repeated defeats, and once all levels are won.
         var needsChange = memory.Defeats >= DefeatsUntilChange || turn % 3 == 2 || CampaignLevelDI.GetLevelCompleted(next.Level, next.Difficult);
         return needsChange && Star(lost) is { } star ? star : next;
     }
@@ -30,7 +30,7 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
 
     private string Harder => Difficult == DifficultType.Easy ? "" : $" {Difficult}";
 
-    /// <summary>Returns the next level to play on Medium or Hard. The last one unlocked pays best.</summary>
+    /// <summary>Returns the level to play next on Medium or Hard: the last one unlocked, because it pays best.</summary>
     private static Goal? Star(IReadOnlySet<Goal> lost) => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= CampaignLevelDI.MaxLevelCompleted)
         .SelectMany(row => new[]

@@ -13,7 +13,7 @@ public sealed class Ledger : IDisposable
     private readonly Disposable? money, items, energy;
     private int energyBefore = EnergyDI.Amount;
 
-    /// <summary>Number of taps and presses of the back key.</summary>
+    /// <summary>Number of taps, including presses of the back key.</summary>
     private int presses;
 
     public Ledger()

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Simulates a player who only taps what is visible. Each day restarts the game.</summary>
+/// <summary>Simulates a player who only taps what is visible. The game is restarted for each simulated day.</summary>
 public static class Life
 {
     private static readonly string[] Columns =
@@ -72,8 +72,7 @@ public sealed class Memory
     /// <summary>Number of consecutive defeats on the player's next campaign level. A purchase resets it.</summary>
     public int Defeats { get; set; }
 
-    /// <summary>Number of battles since the last purchase.</summary>
-    public int Wait { get; set; }
+    public int BattlesSincePurchase { get; set; }
 
     /// <summary>Returns true if the player sees this screen for the first time, and remembers it.</summary>
     public bool IsFirstTime(string screen) => screens.Add(screen);

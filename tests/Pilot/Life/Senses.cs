@@ -52,7 +52,7 @@ internal sealed class Senses : IDisposable
         {
             Gains++;
             Diary.Upgrades++;
-            (memory.Wait, memory.Defeats) = (0, 0);
+            (memory.BattlesSincePurchase, memory.Defeats) = (0, 0);
             Record($"{report.change} {report.id} {report.level}");
         }).AddTo(listeners);
         DailyMissionDI.onReceivedMissionReward.Subscribe(_ => Diary.Missions++).AddTo(listeners);

@@ -129,7 +129,7 @@ internal sealed class Shopping(Senses senses)
 
     private bool CanPay(ButtonBuyRequireLevel offer, bool isMinor)
     {
-        // Prices in fragments, such as "12/10", are not numbers. BuyAll has already skipped those that are too high.
+        // A price in fragments reads "owned/needed". It is affordable, because BuyAll skips greyed-out buttons.
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;

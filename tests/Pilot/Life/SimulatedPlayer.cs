@@ -106,8 +106,8 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             goal = goal with { Level = GlobalVariable.bossLevelSelected, Difficult = GlobalVariable.Battle.difficult };
         Diary.Battles++;
         memory.Battles++;
-        Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.Wait);
-        // battleState is also Lose while the ship explodes, before a possible revive.
+        Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.BattlesSincePurchase);
+        // battleState cannot be used, because it is already Lose while the ship explodes and can still be revived.
         var isLost = false;
         var visits = 0;
         var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);

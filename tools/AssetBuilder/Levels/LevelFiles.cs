@@ -60,7 +60,7 @@ public sealed class LevelFiles
         if (files.Faults.Count == 0 && files.bestiary.GunLevels is null)
             files.Fault(Path.Combine(folder, EnemiesFile),
                 "A line such as \"gun levels 2 3\" is missing: the gun levels per wave, and per wave of a level with a boss.");
-        // Stops after a mistake in the enemies or formations. Otherwise every level that uses them would report it again.
+        // Stop after a mistake in the enemies or formations. Otherwise every level that uses them would report it again.
         if (files.Faults.Count == 0) files.ReadFormations(Path.Combine(folder, FormationsFile));
         if (files.Faults.Count > 0) return files;
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))

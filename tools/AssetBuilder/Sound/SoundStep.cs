@@ -23,7 +23,7 @@ public sealed class SoundStep() : Step("Sound")
         var folder = Path.Combine(source, Name);
         var kept = Directory.CreateDirectory(Path.Combine(into, "..", "..", "sound-cache")).FullName;
         var used = new HashSet<string>();
-        // Starts with the largest files, which usually contain the longest tunes, since these determine the total time.
+        // Start with the largest files, which usually contain the longest tunes, since these determine the total time.
         var files = Inputs(source).Where(f => f.EndsWith(".json")).OrderByDescending(f => new FileInfo(f).Length).ToList();
         foreach (var database in files.Where(f => Path.GetDirectoryName(f) == folder))
             File.Copy(database, Path.Combine(into, Path.GetFileName(database)));

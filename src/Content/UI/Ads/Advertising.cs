@@ -40,7 +40,7 @@ public static class Advertising
                 native = new() { listCondition = [adsNotRemoved] },
             },
             adsNotRemoved, enteredGameMode, outsideBattle, knowsGame, house, fake,
-            // Shows no ad when the app opens, because the boot sequence shows its own.
+            // Show no ad when the app opens, because the boot sequence shows its own.
             new AutoShowAppOpenAds { showWhenOpenApp = false },
             new AdsActionHistoryRecorder(),
             new ToastWhenShowRewardAdsFailed(),

@@ -21,7 +21,7 @@ internal sealed class Arena : Component
     private int hits;
     private float spawnTime, restUntil, deathTime;
 
-    /// <summary>The parts of the boss that take damage. A pair of bosses has several.</summary>
+    /// <summary>Damageable objects of the current boss. Two bosses that fight as a pair have one each.</summary>
     private List<ObjectDamageable> bodies = [];
 
     /// <summary>Template paths of all bosses and mini bosses.</summary>

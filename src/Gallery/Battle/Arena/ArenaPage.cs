@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page for watching or fighting any boss, or a single one of its attacks.</summary>
+/// <summary>Gallery page for watching or fighting any boss. The boss can be limited to a single attack.</summary>
 public static class ArenaPage
 {
     [Scene("Gallery/arena"), Tile("boss/boss_2", GalleryPart.Battle)]

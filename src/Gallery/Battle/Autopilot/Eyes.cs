@@ -12,19 +12,20 @@ public readonly record struct Threat(Vector2 Position, Vector2 End, Vector2 Velo
 /// <summary>The autopilot's view of the battle, slightly late and inexact like a human player's.</summary>
 internal sealed class Eyes(Skill skill, Random random)
 {
-    /// <summary>Seconds between two calls of <see cref="Look"/>.</summary>
+    /// <summary>Seconds between two calls to <see cref="Look"/>.</summary>
     public const float Interval = 0.05f;
 
-    /// <summary>Number of past positions that are stored for each object, one for each call of <see cref="Look"/>.</summary>
+    /// <summary>Number of past positions stored for each object, one per call to <see cref="Look"/>.</summary>
     private const int MaxLooks = 16;
 
-    /// <summary>Number of <see cref="Look"/> calls between two measured positions. Must be even, because one call covers 2.5 physics steps.</summary>
+    /// <summary>Number of calls to <see cref="Look"/> over which the speed of an object is measured.</summary>
+    // Must be even, so that the measurement covers a whole number of physics steps. One call covers 2.5.
     private const int SpeedLooks = 2;
 
-    /// <summary>Distance in units within which the autopilot notices every object. Farther away, it overlooks some.</summary>
+    /// <summary>Distance in world units within which the autopilot notices every object. Farther away, it overlooks some.</summary>
     private const float AlwaysNoticedDistance = 1.5f;
 
-    /// <summary>Minimum length of a beam in units. Shorter lines are decoration.</summary>
+    /// <summary>Minimum length of a beam in world units. Shorter lines are decoration.</summary>
     private const float MinBeamLength = 8f;
 
     private const float BeamRadius = 0.25f;
@@ -32,16 +33,16 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>Speed in units per second below which an object counts as stationary.</summary>
     private const float RestSpeed = 1f;
 
-    /// <summary>Minimum speed of a charge in units per second. Enemies are stationary before they charge.</summary>
+    /// <summary>Speed in units per second from which an enemy that has just stood still counts as charging.</summary>
     private const float ChargeSpeed = 2f;
 
     /// <summary>Seconds for which the autopilot avoids the position that an enemy charges at.</summary>
     private const float ChargeSeconds = 1.3f;
 
-    /// <summary>Extra clearance in units around unwanted pickups, and around enemies that charge at the ship.</summary>
+    /// <summary>Extra clearance in world units around unwanted pickups, and around enemies that charge at the ship.</summary>
     private const float SafetyMargin = 0.3f;
 
-    /// <summary>Extra clearance in units around mines.</summary>
+    /// <summary>Extra clearance in world units around mines.</summary>
     private const float MineMargin = 1f;
 
     private readonly int delay = Math.Clamp((int)MathF.Round(skill.Reaction / Interval), SpeedLooks, MaxLooks - 1 - SpeedLooks);
@@ -117,7 +118,7 @@ internal sealed class Eyes(Skill skill, Random random)
         var distance = Vector2.Distance(position, ship);
         if (distance > reach + velocity.Length() * skill.Foresight || track.IsOverlooked && distance > AlwaysNoticedDistance) return;
         var radius = RadiusOf(collider);
-        // An enemy may slow down or turn back, so the threat covers its whole path.
+        // An enemy may slow down, so the threat reaches from its last seen to its predicted position.
         if (collider.Object.Layer == LayerLibrary.Enemy)
             Threats.Add(new Threat(track.Positions[seenLook % MaxLooks] + track.Error, position, velocity, radius));
         // A stationary bullet is a mine that is about to explode.
@@ -166,6 +167,6 @@ internal sealed class Eyes(Skill skill, Random random)
         return scale * collider switch { CircleCollider circle => circle.Radius, BoxCollider box => MathF.Max(box.Size.X, box.Size.Y) / 2f, _ => 0f };
     }
 
-    /// <summary>Returns a random number with an approximately normal distribution, mostly near 0 and hardly ever beyond ±2.</summary>
+    /// <summary>Returns an approximately normally distributed random number with mean 0 and standard deviation 0.8.</summary>
     private float NextGaussian() => (float)(random.NextDouble() + random.NextDouble() + random.NextDouble() - 1.5) * 1.6f;
 }

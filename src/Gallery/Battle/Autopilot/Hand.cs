@@ -1,13 +1,13 @@
 namespace Vantoria.Gallery;
 
 /// <summary>Steers the ship to pickups or below an enemy, and avoids threats on the way.</summary>
-/// <param name="phase">Phase of the sideways sway, which makes every flight different.</param>
+/// <param name="phase">Phase of the sideways sway. Random, so that every flight is different.</param>
 internal sealed class Hand(Skill skill, float phase)
 {
     /// <summary>Time step in seconds for simulating a path.</summary>
     private const float TimeStep = 0.08f;
 
-    /// <summary>Radius of the ship's hitbox in units.</summary>
+    /// <summary>Radius of the ship's hitbox in world units.</summary>
     private const float HitRadius = 0.16f;
 
     /// <summary>Bullets closer than this many units count as very close (TightGap) or close (NearGap) misses.</summary>
@@ -94,7 +94,7 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Returns the smallest distance between a threat and the ship's path during one time step.</summary>
     private static float Distance(Vector2 from, Vector2 to, in Threat threat) =>
         threat.End == threat.Position ? Distance(threat.Position, from, to)
-            // For a line, only the start and the end of the path are measured.
+            // For a line, it is enough to check the start and the end of the ship's path.
             : MathF.Min(Distance(from, threat.Position, threat.End), Distance(to, threat.Position, threat.End));
 
     /// <summary>Returns the distance from a point to a line segment.</summary>

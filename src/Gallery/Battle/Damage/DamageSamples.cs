@@ -40,7 +40,7 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Stats that were created from a template. Despite the name, this is not the template itself.</summary>
+    /// <summary>Stats whose values are copied from a template when they are first used.</summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()

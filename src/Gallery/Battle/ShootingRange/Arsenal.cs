@@ -106,7 +106,7 @@ internal static class Arsenal
         [.. CraftGuns.All.Where(x => x.Craft == ship && x.Id is not ("shadow" or "escort" or "power_laser" or "side_laser"))
             .Select(x => x.Build(stats))];
 
-    /// <summary>Returns the bullets of parallel barrels. Every third level adds a barrel.</summary>
+    /// <summary>Returns bullets that are fired side by side. Every third level adds one.</summary>
     public static List<BulletData> Wide(int level) => Spread(1 + (level + 1) / 3, 0.22f, 2.2f, 14f);
 
     private static List<BulletData> One(int level) => Spread(1, 0f, 0f, 9f + level * 0.3f);

@@ -3,7 +3,7 @@ namespace Vantoria.Gallery;
 /// <summary>One cell for each countable item. A tap grants one more; chests of stones are opened immediately.</summary>
 internal static class ItemCells
 {
-    /// <summary>Id of the unlimited energy. It has no cell, because this page cannot remove it.</summary>
+    /// <summary>Id of the item for unlimited energy. It has no cell, because the page could not take it away again.</summary>
     private const string UnlimitedEnergyId = "infinite_energy_forever";
 
     private static readonly GameItemType[] Shown =

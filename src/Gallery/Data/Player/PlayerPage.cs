@@ -146,7 +146,7 @@ public static class PlayerPage
 
         IEnumerator ShowResult()
         {
-            // Wait until the restarted EnergyManager has added the recovered energy.
+            // The restarted EnergyManager needs two frames to add the recovered energy.
             yield return null;
             yield return null;
             Refresh();

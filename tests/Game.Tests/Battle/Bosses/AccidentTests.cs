@@ -4,10 +4,10 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>Interrupts boss attacks in all possible ways. The boss must continue, or die and disappear.</summary>
+/// <summary>Interrupts boss attacks in various ways. The boss must continue with its next attack, or die and disappear.</summary>
 public class AccidentTests
 {
-    /// <summary>Timeout in seconds for a boss's next attack. Two beams in a row take 28.</summary>
+    /// <summary>Maximum seconds until a boss's next attack. The longest attack, two beams in a row, takes 28.</summary>
     private const float MaxAttackSeconds = 45f;
 
     private sealed record Fight(Host Host, SceneObject Boss, EnemyCombat Attack, List<SceneObject> Ships);
@@ -79,7 +79,7 @@ public class AccidentTests
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
                 GetDummyAttackStart(fight.Boss).Add(() => next++);
-                // By the third start of the dummy attack, the inactive attack must have had its turn.
+                // Three starts of the dummy attack show that the boss skips the inactive attack.
                 if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }
@@ -126,7 +126,7 @@ public class AccidentTests
             host.Run(path == "Enemy/mini_11" ? 1f : FightSeconds);
             foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
             {
-                // Removes the shield that one of the mini bosses has at this moment.
+                // Remove the shield that one of the mini bosses has at this moment.
                 body.invulnerableCount = 0;
                 body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
             }

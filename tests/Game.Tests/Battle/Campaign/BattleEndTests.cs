@@ -240,7 +240,7 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void Pressing_back_or_returning_from_another_window_pauses_the_battle()
+    public void The_pause_popup_opens_when_the_player_presses_back_or_returns_from_another_window()
     {
         using var fight = new CampaignFight();
         fight.Press(Input.BackKey);
@@ -315,7 +315,7 @@ public sealed class BattleEndTests
         fight.Battle.ResumeGame();
         fight.Host.Run(9);
         Assert.Equal((0f, 0), (Time.Scale, exits.Count));
-        // The exit stops waiting for the ad network after 10 seconds in total.
+        // Leaving the battle waits at most 10 seconds for the ad network, however often the player taps.
         fight.Host.Run(1.1);
         Assert.Equal(["Campaign 1"], exits);
         fight.Pause.buttonReplay.Click();

@@ -111,7 +111,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void If_the_ship_is_destroyed_an_endless_stage_is_completed_only_after_a_revive(bool isRevived)
+    public void A_stage_of_the_endless_mode_is_not_completed_while_the_ship_is_destroyed(bool isRevived)
     {
         using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);

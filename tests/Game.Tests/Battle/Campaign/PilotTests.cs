@@ -2,7 +2,7 @@ using Vantoria.Pilot;
 
 namespace Game.Tests.Battle.Campaign;
 
-/// <summary>Plays a few sample battles with the autopilot. "dotnet run --project tests/Pilot" plays the others.</summary>
+/// <summary>Plays a few battles with the autopilot. The program tests/Pilot can play all battles of the game.</summary>
 public sealed class PilotTests
 {
     [Theory]
@@ -11,7 +11,7 @@ public sealed class PilotTests
     [InlineData(Mode.Boss, 1)]
     public void The_autopilot_with_average_skill_completes_battles(Mode mode, int level)
     {
-        // This limit is high, because the test only looks for levels that are impossible or never end.
+        // Several deaths are allowed, because this test only looks for battles that are impossible or never end.
         const int MaxDeaths = 3;
         var result = Flight.Fly(new Order(mode, level, DifficultType.Easy, Seed: 1, Skill: 0.5f));
         Assert.Null(result.Fault);
@@ -24,7 +24,7 @@ public sealed class PilotTests
     public void The_win_probability_is_calculated_from_the_lives_and_the_deaths_in_each_wave()
     {
         Assert.Equal(1f, Chance(1, [0, 0], [0, 0]));
-        // In each wave, the ship died in one of two attempts, so it survives both with 0.5 * 0.5.
+        // The ship survived each wave in one of two attempts, so the probability for both is 0.5 * 0.5.
         Assert.Equal(0.25f, Chance(1, [1, 0], [0, 1]));
         Assert.Equal(0.75f, Chance(2, [1, 0], [0, 1]));
         Assert.Equal(0f, Chance(2, [2, 0], [3, 0]));

@@ -89,12 +89,12 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_herald_fires_a_wall_of_bullets_with_a_single_gap_below_the_herald()
+    public void A_herald_fires_a_wall_of_bullets_with_a_single_gap_below_itself()
     {
         var bullets = arena.Add("herald").Object.GetInChildren<GunBulletNormal>()!.listBulletData.Select(x => x.posX).Order().ToList();
         var gaps = bullets.Zip(bullets.Skip(1)).Where(x => x.Second - x.First > 1f).ToList();
         var (left, right) = Assert.Single(gaps);
-        // The gap must be at least 1.6 units wide, as in boss attacks.
+        // The gap must reach at least 0.8 units to either side of the herald, as in boss attacks.
         Assert.True(left <= -0.8f && right >= 0.8f, $"The gap reaches only from {left} to {right}.");
     }
 
@@ -116,7 +116,7 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void EnemyCombatFactory_starts_the_combat_that_matches_its_data()
+    public void EnemyCombatFactory_starts_the_type_of_combat_selected_by_SetCombatData()
     {
         EnemyCombatClassic? child = null;
         Fight(gun => child = new EnemyCombatClassic { gun = gun });

@@ -216,7 +216,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Listed_enemy_movements_run_one_after_another()
+    public void Enemy_movements_in_a_list_run_one_after_another()
     {
         var (path, point) = (new EnemyMovementPath(), new EnemyMovementSimplePoint());
         var factory = new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.Path, path), new(EnemyMoveDataType.SimplePoint, point)] };

@@ -47,7 +47,7 @@ public class ShieldGunTests
         range.Stats.Object.Add(ship);
         range.Stats.Object.Add(new CircleCollider { Radius = 0.3f });
         ship.ResetDamage();
-        // Uses a single ball, directly above the ship.
+        // Use a single ball, directly above the ship.
         var shield = GunKinds.Player.BallShield(range.Stats);
         (shield.listBulletData, shield.ballContainerRotateSpeed) = ([Row()], 0f);
         range.Stats.Object.Add(shield.Object);
@@ -117,7 +117,7 @@ public class ShieldGunTests
         Assert.All(range.Shots.Where(shot => shot.Speed == 1f), shot => Assert.Equal(3f, shot.Position.Length(), 0.01f));
     }
 
-    /// <summary>Shields start after 0 s and 5 s, and again 10 s after both have ended.</summary>
+    /// <summary>Shields start at 0 s and at 5 s. The next one starts 10 s after both have ended.</summary>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]
     [InlineData(7f, "0-12 22-29")]

@@ -86,7 +86,7 @@ public class ShipLookTests
 
     [Theory]
     [InlineData(480, 16, 7, 0.7f), InlineData(480, 3, 3, 0.7f), InlineData(2, 16, 1, 0.25f)]
-    public void Bloom_downsamples_the_image_to_a_few_pixels(int height, int maxIterations, int iterations, float sampleScale)
+    public void Bloom_halves_the_image_until_it_is_less_than_four_pixels_high(int height, int maxIterations, int iterations, float sampleScale)
     {
         var steps = BloomCore.CalculateSteps(height, maxIterations);
         Assert.Equal(iterations, steps.Iterations);

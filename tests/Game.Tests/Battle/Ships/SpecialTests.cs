@@ -214,7 +214,7 @@ public class SpecialTests
             }
             else if (battleEvent == 3)
             {
-                // The ship is destroyed and revived. Super power must keep its remaining time.
+                // The ship is destroyed and revived. Its super power must keep the remaining time.
                 ship.Active = false;
                 range.Host.Run(1);
                 ship.Active = true;

@@ -57,7 +57,7 @@ public sealed class CryptTests : OlderStore
     }
 
     [Fact]
-    public void An_unreadable_preference_is_renamed_and_kept()
+    public void An_unreadable_preference_is_kept_under_another_key()
     {
         Preferences.Set("a", "damaged");
         Assert.Equal("new", SaveGameObs.PlayerPrefs.LoadObject("A", () => new PasswordData { key = "new" })!.key);

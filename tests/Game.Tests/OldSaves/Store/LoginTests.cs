@@ -97,7 +97,7 @@ public sealed class LoginTests : OlderStore
         for (var i = 0; i < 300; i++) UD.Save($"d{i}", new string('x', 100));
         SaveGameObs.Logout();
         var content = File.ReadAllBytes(FileOf("guest"));
-        // Corrupts all pages except the first. Opening the file reads only the first page.
+        // Corrupt all pages except the first. Opening the file reads only the first page.
         content.AsSpan(4096).Clear();
         File.WriteAllBytes(FileOf("guest"), content);
 

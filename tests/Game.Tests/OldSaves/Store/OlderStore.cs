@@ -53,7 +53,7 @@ public abstract class OlderStore : IDisposable
         Login();
     }
 
-    /// <summary>Reads or changes the database file while nobody is logged in.</summary>
+    /// <summary>Reads or changes the database file. Call this only while nobody is logged in.</summary>
     protected static T InFile<T>(Func<SqliteConnection, T> action)
     {
         using var database = new SqliteConnection(FileOf("guest"), Password);

@@ -17,7 +17,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void A_row_changed_while_it_is_sent_to_the_server_is_sent_again()
+    public void A_row_changed_during_its_upload_to_the_server_is_uploaded_again()
     {
         UD.Save("A", "1");
         var first = UD.SyncOneToServer("a");
