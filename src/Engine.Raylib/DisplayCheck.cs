@@ -75,7 +75,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     /// <summary>True if the message's error code means that the graphics driver cannot open a window.</summary>
     private static bool IsFatalError(string text) =>
         text.Contains("65542") || text.Contains("65543") || text.Contains("65545")
-        // Error 65544 can have many causes. It is fatal only if the graphics driver reports it.
+        // 65544 is GLFW's general platform error. It is fatal only if it concerns the OpenGL context.
         || (text.Contains("65544") && (text.Contains("WGL:") || text.Contains("GLX:") || text.Contains("EGL:")));
 
     [DllImport("libX11.so.6")] private static extern nint XOpenDisplay(string? name);

@@ -25,7 +25,7 @@ public sealed record WindowOptions
     public Action<string>? OnWindowFailed { get; init; }
 }
 
-/// <summary>The game's window: runs the frames, shows them and passes on the player's input.</summary>
+/// <summary>The game's window. Runs the game loop, presents the frames and forwards the player's input.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     private const double PollSeconds = 0.004;

@@ -133,7 +133,7 @@ internal sealed unsafe class GpuShader
             uniformSizes[name] = value.Size;
             Set(name, value.Value, value.Size);
         }
-        // The GPU keeps the values of the previous material.
+        // The GPU keeps the previous material's values, so reset those that this material does not set.
         if (values.Count == uniformSizes.Count) return;
         foreach (var (name, size) in uniformSizes)
             if (!values.ContainsKey(name)) Set(name, Vector4.Zero, size);

@@ -12,8 +12,11 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
 
     private const float Brightness = 0.55f;
 
-    /// <summary>Brightness of the line along the game's edge, relative to the bars. Width in reference pixels.</summary>
-    private const float EdgeBrightness = 1.5f, EdgeWidth = 2f;
+    /// <summary>Brightness of the line between the game and the letterbox bars, relative to the bars.</summary>
+    private const float EdgeBrightness = 1.5f;
+
+    /// <summary>Width of the line between the game and the letterbox bars, in reference pixels.</summary>
+    private const float EdgeWidth = 2f;
 
     /// <summary>Duration of the fade to another sky. A faster one would distract.</summary>
     private const double FadeSeconds = 0.8;

@@ -40,7 +40,7 @@ internal sealed class Mouse : IDisposable
         else Raylib.HideCursor();
     }
 
-    /// <summary>Discards all events except a press that is still held, which may have focused the window.</summary>
+    /// <summary>Discards all events except a press that is still held: the click that focuses the window must still count.</summary>
     public void DiscardEvents()
     {
         while (events.Count > 1 || (events.TryPeek(out var last) && !last.IsPress)) events.TryDequeue(out _);

@@ -88,7 +88,7 @@ internal sealed unsafe class Pixels : IDisposable
                 to[index++] = Mean(Mean(from[i], from[i + right]), Mean(from[i + down], from[i + down + right]));
             }
 
-        // Averages the four channels of two pixels in one operation.
+        // Averages two pixels, all four channels at once.
         static uint Mean(uint a, uint b) => (a & b) + ((a ^ b) >> 1 & 0x7f7f7f7f);
     }
 

@@ -10,7 +10,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
     // Gain that Raylib's mixer applies to a stream panned to the centre.
     private const float CentreGain = 0.6875f;
 
-    /// <summary>Maximum wait on exit. The save files are closed afterwards, even if the sound server hangs.</summary>
+    /// <summary>Time limit for closing the audio device on exit. A hanging sound server must not prevent the final save.</summary>
     private static readonly TimeSpan DeviceTimeout = TimeSpan.FromSeconds(2);
 
     private static VoiceMixer? activeMixer;

@@ -11,7 +11,7 @@ public static class App
     /// <summary>Callbacks that run once, in list order, between OnWake and OnStart of the first scene's objects.</summary>
     public static List<Action> LoadHooks { get; } = [];
 
-    /// <summary>Folder for everything that is kept between runs, such as the save and the log.</summary>
+    /// <summary>Folder for the save and the log. Set this at startup, because the default is a temporary folder.</summary>
     public static string DataFolder { get; set; } = Path.Combine(Path.GetTempPath(), "vantoria");
 
     /// <summary>Version of the installed program, as shown to players.</summary>

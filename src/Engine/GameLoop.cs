@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Runs the frames. Every frame calls the engine's systems in the same order.</summary>
+/// <summary>Runs the game frame by frame. Every frame calls the engine's systems in the same order.</summary>
 public static class GameLoop
 {
     private static readonly CallList Updates = new(c => ref c.UpdateSlot);
@@ -25,7 +25,7 @@ public static class GameLoop
             RunStarts();
             Time.PhysicsDebt -= Time.PhysicsStep;
             Steps.Run(static c => c.OnPhysicsStep());
-            // New bullets may hit something in this step, so their OnStart must run first.
+            // New objects may touch something in this step, so their OnStart must run first.
             RunStarts();
             Contacts.Step(Time.PhysicsStep);
         }

@@ -79,11 +79,11 @@ public sealed class Host : IDisposable
         return condition();
     }
 
-    /// <summary>Returns the number of bytes that an action allocates when it runs.</summary>
+    /// <summary>Runs an action up to three times and returns the lowest number of bytes that it allocated.</summary>
     public static long MeasureAllocatedBytes(Action act)
     {
         var lowest = long.MaxValue;
-        // The runtime sometimes allocates memory itself, so the lowest of three measurements counts.
+        // The runtime sometimes allocates memory itself, which a single measurement would include.
         for (var tries = 3; tries > 0 && lowest > 0; tries--)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
@@ -102,7 +102,7 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // Without this, the test runner would wait on this thread for frames that never run.
+        // Otherwise, awaits in the calling test would never continue, because no more frames run.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= OnLogWritten;
         Log.ToConsole = true;

@@ -12,7 +12,7 @@ internal sealed record FilmPlan(string Folder)
     public double Until { get; init; } = 300.0;
     public double Every { get; init; } = 2.0;
 
-    /// <summary>Events by second. For example, "12:kill, 20:die, 25:ship_2" destroys all enemies, costs a life and grants a pickup.</summary>
+    /// <summary>Comma-separated events: "12:kill" destroys all enemies at 12 s, "20:die" costs a life, "25:ship_2" grants a pickup.</summary>
     public string? Moments { get; init; }
 }
 

@@ -205,7 +205,7 @@ internal static class GameProgram
     {
         if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
         var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
-        // Wait for the loading screen only in the gallery. In the game, an ad could keep it open.
+        // Only the gallery waits for the loading screen to close. In the game, an ad could keep it open.
         if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
         if (isLoading)
             Log.Warning("The screenshot shows the loading screen. Use a higher value for --after.");

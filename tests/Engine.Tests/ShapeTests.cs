@@ -68,7 +68,7 @@ public sealed class ShapeTests
             var onSquare = new Vector2(cos, sin) / MathF.Max(MathF.Abs(cos), MathF.Abs(sin));
             var point = from.IsBox
                 ? from.Center + from.Right * (onSquare.X * from.HalfSize.X) + up * (onSquare.Y * from.HalfSize.Y)
-                : from.Center + new Vector2(cos, sin) * from.CornerRadius;
+                : from.Center + new Vector2(cos, sin) * from.CircleRadius;
             nearest = MathF.Min(nearest, SignedDistance(to, point));
         }
         return nearest;
@@ -77,7 +77,7 @@ public sealed class ShapeTests
     private static float SignedDistance(Shape shape, Vector2 point)
     {
         var away = point - shape.Center;
-        if (!shape.IsBox) return away.Length() - shape.CornerRadius;
+        if (!shape.IsBox) return away.Length() - shape.CircleRadius;
         var up = new Vector2(-shape.Right.Y, shape.Right.X);
         var outside = Vector2.Abs(new Vector2(Vector2.Dot(away, shape.Right), Vector2.Dot(away, up))) - shape.HalfSize;
         return Vector2.Max(outside, Vector2.Zero).Length() + MathF.Min(MathF.Max(outside.X, outside.Y), 0f);

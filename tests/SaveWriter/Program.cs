@@ -4,7 +4,7 @@ using Vantoria.Player;
 using Vantoria.SaveWriter;
 
 // Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards | purchases | move]
-// Changes the save in an endless loop, and prints the loop's counter once everything is on the disk.
+// Changes the save in an endless loop, and prints the loop's counter once everything has been written to disk.
 //   PASSWORD    change the legacy save instead
 //   rewards     claim rewards, spin the wheel and open chests
 //   purchases   buy gems in a simulated store

@@ -51,8 +51,8 @@ public static class PopupConvertSaveGameLook
         convert.ProgressChanged.Add(progress =>
         {
             ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * ShipDistance, 0f);
-            // The items fly into the house one after another, each 8 % later than the previous one. The last item starts at 50 %, because with a
-            // small save the progress jumps from about 67 % to the end.
+            // The items fly into the house one after another, each 8% later than the previous one. The last item starts at 50%, because with a
+            // small save the progress jumps from about 67% to the end.
             while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
         });
         return popup.With(convert);

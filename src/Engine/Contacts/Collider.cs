@@ -8,9 +8,9 @@ public abstract class Collider : Component
 {
     private static readonly List<Collider> Buffer = [];
 
-    // A circle has a half size of 0, a box has a corner radius of 0.
+    // A circle has a half size of 0, a box has a radius of 0.
     private protected Vector2 HalfSize;
-    private protected float CornerRadius;
+    private protected float CircleRadius;
 
     private Transform? cachedTransform;
     private Body? cachedBody;
@@ -38,7 +38,7 @@ public abstract class Collider : Component
 
     protected internal override void OnDisabled() => Contacts.Remove(this);
 
-    /// <summary>Updates the cached body of all colliders on this object and its descendants.</summary>
+    /// <summary>Updates the cached body of all colliders on the given object and its descendants.</summary>
     internal static void UpdateBodies(SceneObject x)
     {
         x.GetAllInChildren(Buffer);
@@ -61,7 +61,7 @@ public abstract class Collider : Component
         var scale = Vector2.Abs(transform.LocalScale);
         shape.Center = transform.LocalPosition;
         shape.HalfSize = Vector2.Zero;
-        shape.CornerRadius = shape.BoundingRadius = CornerRadius * MathF.Max(scale.X, scale.Y);
+        shape.CircleRadius = shape.BoundingRadius = CircleRadius * MathF.Max(scale.X, scale.Y);
         shape.Displacement = cachedBody is null ? Vector2.Zero : cachedBody.Displacement;
     }
 
@@ -80,21 +80,21 @@ public abstract class Collider : Component
         shape.Center = Vector2.Transform(Offset, world);
         shape.HalfSize = HalfSize * scale;
         shape.Right = scale.X > 0f ? right / scale.X : Vector2.UnitX;
-        shape.CornerRadius = CornerRadius * MathF.Max(scale.X, scale.Y);
-        shape.BoundingRadius = shape.HalfSize.Length() + shape.CornerRadius;
+        shape.CircleRadius = CircleRadius * MathF.Max(scale.X, scale.Y);
+        shape.BoundingRadius = shape.HalfSize.Length() + shape.CircleRadius;
         shape.Displacement = cachedBody is null ? Vector2.Zero : cachedBody.Displacement;
     }
 }
 
 public sealed class CircleCollider : Collider
 {
-    public CircleCollider() => CornerRadius = 0.5f;
+    public CircleCollider() => CircleRadius = 0.5f;
 
     /// <summary>Radius in local units. It is multiplied by the object's horizontal or vertical scale, whichever is larger.</summary>
     public float Radius
     {
-        get => CornerRadius;
-        set => CornerRadius = value;
+        get => CircleRadius;
+        set => CircleRadius = value;
     }
 }
 

@@ -35,10 +35,10 @@ public static partial class Contacts
 
     private readonly record struct Touch(Collider A, Collider B, int ContactIdA, int ContactIdB);
 
-    /// <summary>Sets whether the colliders of two layers touch each other. By default, no layers do.</summary>
-    public static void SetLayersCollide(int layerA, int layerB, bool meet = true)
+    /// <summary>Sets whether colliders on two layers can collide. By default, none can.</summary>
+    public static void SetLayersCollide(int layerA, int layerB, bool collide = true)
     {
-        if (meet)
+        if (collide)
         {
             CollidingLayers[layerA] |= 1u << layerB;
             CollidingLayers[layerB] |= 1u << layerA;
@@ -120,7 +120,7 @@ public static partial class Contacts
         {
             var other = BitOperations.TrailingZeroCount(others);
             var few = ByLayer[other].Items;
-            // The layer with more colliders handles each pair of layers, because that is faster.
+            // Handle each pair of layers only once, in the layer with more colliders, because that is faster.
             if ((few.Length, other).CompareTo((many.Length, layer)) > 0) continue;
             foreach (var collider in few) Candidates.Add(collider);
         }
@@ -136,7 +136,7 @@ public static partial class Contacts
                 {
                     var i = from + BitOperations.TrailingZeroCount(near);
                     var target = Candidates.Collider(i);
-                    // Within one layer each pair comes up twice, so skip it once.
+                    // Within one layer, each pair is found twice. Handle it only once.
                     if (target.ListedLayer == layer && target.ContactId >= collider.ContactId) continue;
                     if (Shape.TouchWhileMoving(shape, Candidates.Shape(i), out var time)) RecordTouch(collider, target, time,
                         Vector2.DistanceSquared(shape.Center, Candidates.Shape(i).Center));
@@ -210,7 +210,7 @@ public static partial class Contacts
         for (var i = 0; i < listener.Components.Count; i++)
         {
             var component = listener.Components[i];
-            // If a callback deactivates the object, the other components must still be notified.
+            // Do not check whether the object is active: if one callback deactivates it, the others must still run.
             if ((component.ImplementedCallbacks & callback) == 0 || !component.Woken || !component.Enabled || component.IsEnding) continue;
             try
             {

@@ -15,13 +15,13 @@ internal struct Shape
     public Vector2 Right;
 
     /// <summary>Radius of a circle. 0 for a box.</summary>
-    public float CornerRadius;
+    public float CircleRadius;
 
     /// <summary>Radius of the circle around the centre that contains the whole shape.</summary>
     public float BoundingRadius;
 
     public static Shape Circle(Vector2 center, float radius) =>
-        new() { Center = center, Right = Vector2.UnitX, CornerRadius = radius, BoundingRadius = radius };
+        new() { Center = center, Right = Vector2.UnitX, CircleRadius = radius, BoundingRadius = radius };
 
     public static Shape Box(Vector2 center, Vector2 size, float angle)
     {
@@ -36,7 +36,7 @@ internal struct Shape
     {
         var motion = Displacement * 0.5f;
         middle = Center - motion;
-        half = Vector2.Abs(motion) + new Vector2(CornerRadius);
+        half = Vector2.Abs(motion) + new Vector2(CircleRadius);
         if (!IsBox) return;
         var right = Vector2.Abs(Right);
         half += right * HalfSize.X + new Vector2(right.Y, right.X) * HalfSize.Y;
@@ -49,7 +49,7 @@ internal struct Shape
         if (!IsBox)
         {
             var distance = away.Length();
-            return distance <= CornerRadius ? point : Center + away * (CornerRadius / distance);
+            return distance <= CircleRadius ? point : Center + away * (CircleRadius / distance);
         }
         var local = Vector2.Clamp(ToLocal(away), -HalfSize, HalfSize);
         return Center + Right * local.X + Up * local.Y;
@@ -65,8 +65,8 @@ internal struct Shape
         if (!a.IsBox && !b.IsBox) return true;
         if (a.IsBox && b.IsBox) return BoxesTouch(a, b, from, motion, out time);
         return a.IsBox
-            ? EntersRoundedBox(a.ToLocal(-from), a.ToLocal(-motion), a.HalfSize, b.CornerRadius, out time)
-            : EntersRoundedBox(b.ToLocal(from), b.ToLocal(motion), b.HalfSize, a.CornerRadius, out time);
+            ? EntersRoundedBox(a.ToLocal(-from), a.ToLocal(-motion), a.HalfSize, b.CircleRadius, out time)
+            : EntersRoundedBox(b.ToLocal(from), b.ToLocal(motion), b.HalfSize, a.CircleRadius, out time);
     }
 
     private readonly Vector2 Up => new(-Right.Y, Right.X);
@@ -134,7 +134,7 @@ internal struct Shape
     private readonly float HalfAlong(Vector2 axis) =>
         MathF.Abs(Vector2.Dot(Right, axis)) * HalfSize.X + MathF.Abs(Vector2.Dot(Up, axis)) * HalfSize.Y;
 
-    /// <summary>Limits the time span [first, last] to when the moving value is between -half and half.</summary>
+    /// <summary>Limits [first, last] to when the moving value is between -half and half. Returns false if it never is.</summary>
     private static bool Narrow(float from, float motion, float half, ref float first, ref float last)
     {
         if (motion == 0f) return MathF.Abs(from) <= half;

@@ -42,7 +42,7 @@ internal sealed class Targets
         Count++;
     }
 
-    /// <summary>Tests the next 64 targets. Returns a bit mask of those that overlap the given box.</summary>
+    /// <summary>Tests 64 targets, starting at index <paramref name="from"/>. Returns a bit mask of those that overlap the given box.</summary>
     public ulong FindOverlaps(int from, Vector2 middle, Vector2 half)
     {
         var middleX = Vector256.Create(middle.X);

@@ -47,7 +47,7 @@ public sealed class Camera : Component
     /// <summary>Target that the camera draws into. Null for the window.</summary>
     public RenderTarget? Target { get; set; }
 
-    /// <summary>Full-screen effects, applied in this order.</summary>
+    /// <summary>Full-screen effects, applied in list order.</summary>
     public List<CameraEffect> Effects { get; } = [];
 
     /// <summary>Offset of the view from the camera's object, for tweens and scripted shakes.</summary>

@@ -7,7 +7,7 @@ public abstract class CameraEffect
 {
     public bool Enabled { get; set; } = true;
 
-    /// <summary>Draws the image with <see cref="FullScreen.Show"/>. Materials are only read later, so each pass needs its own.</summary>
+    /// <summary>Draws the image with <see cref="FullScreen.Show"/>. All passes are rendered later, so each needs its own material.</summary>
     public abstract void Draw(DrawList list, RenderTarget picture, RenderTarget? target);
 }
 

@@ -42,7 +42,7 @@ public struct DrawPass
     /// <summary>Colour to which the target is cleared before drawing. Null to keep its content.</summary>
     public Color? Clear;
 
-    /// <summary>Render target for the pass's image after any effect. Null for the window.</summary>
+    /// <summary>Target of the finished image. Differs from <see cref="Target"/> if effects are applied first. Null for the window.</summary>
     public RenderTarget? Output;
 
     /// <summary>Transforms the pass's vertices to clip space (-1 to 1).</summary>
@@ -81,7 +81,7 @@ public sealed class DrawList
     /// <summary>The sky that fills the letterbox bars around the game. Null to keep the previous frame's sky.</summary>
     public Sprite? LetterboxSky { get; set; }
 
-    /// <summary>Value of <see cref="DrawPass.Output"/> for the passes that begin from now on.</summary>
+    /// <summary>Target of the finished image, for all passes that begin after this is set. Null for the window.</summary>
     public RenderTarget? Output { get; set; }
 
     /// <summary>Transforms the current pass's vertices to clip space (-1 to 1).</summary>
@@ -148,7 +148,7 @@ public sealed class DrawList
         for (var i = 0; i <= cover.Pass; i++)
         {
             ref var pass = ref passes[i];
-            // Render targets are kept, since they may be shown in front of the opaque quad.
+            // Keep the quads of render targets, because these may be shown in front of the cover.
             if (pass.Output is not null) continue;
             pass.Clear = null;
             var end = Math.Min(pass.FirstCommand + pass.CommandCount, cover.Command);
@@ -194,7 +194,7 @@ public sealed class DrawList
         return newVertices;
     }
 
-    /// <summary>Adds a rectangle. The uv coordinates belong to its lower left and upper right corners.</summary>
+    /// <summary>Adds a rectangle. uvMin and uvMax are the texture coordinates of its lower left and upper right corners.</summary>
     public void Quad(Texture texture, Material material, in Matrix3x2 world, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Vector4 tint)
     {
         // An invisible quad is skipped, but its texture is loaded in case it fades in.

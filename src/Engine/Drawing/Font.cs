@@ -21,7 +21,7 @@ public sealed class Font
     /// <summary>Extra bold font, for titles, numbers and buttons.</summary>
     public static Font Heavy => Find("Fonts/heavy") ?? Missing;
 
-    /// <summary>Bold font, for body text.</summary>
+    /// <summary>The lighter of the game's two fonts, for body text.</summary>
     public static Font Bold => Find("Fonts/bold") ?? Missing;
 
     private static Font Missing { get; } = new("missing", Texture.White) { Ascent = 1f, Descent = 0.3f, LineHeight = 1.3f };
@@ -77,7 +77,7 @@ public sealed class Font
             CapHeight = root.GetProperty("capHeight").GetSingle(),
             Reach = reach,
         };
-        // Columns: character, advance, area in text of size 1, area on the page in pixels.
+        // Columns: character, advance, bounds at font size 1, bounds on the page in pixels.
         var rows = root.GetProperty("glyphs").EnumerateArray().ToList();
         font.table = new ushort[rows.Max(row => row[0].GetInt32()) + 1];
         foreach (var row in rows)

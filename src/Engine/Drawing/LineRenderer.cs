@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Draws a band along points. The sprite's lower edge is at the first point.</summary>
+/// <summary>Draws a line through a list of points. The lower edge of its sprite is at the first point.</summary>
 public sealed class LineRenderer : Renderer
 {
     private float[] lengths = new float[16];
@@ -18,7 +18,7 @@ public sealed class LineRenderer : Renderer
     /// <summary>Width in units, as a curve from the first point to the last.</summary>
     public Curve Width { get; set; } = 0.1f;
 
-    /// <summary>Multiplier for <see cref="Width"/>.</summary>
+    /// <summary>Scales the whole line's width without changing the <see cref="Width"/> curve.</summary>
     public float WidthFactor { get; set; } = 1f;
 
     public Gradient Color { get; set; } = Gradient.White;
@@ -86,7 +86,7 @@ public sealed class LineRenderer : Renderer
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
-        // A segment without width would need thousands of tiles, since tiles shrink with the width.
+        // Skip invisible segments. Without any width, the tiles would be tiny, so thousands of them would be drawn.
         if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A component that is drawn, sorted by sorting layer, order, material and time of enabling.</summary>
+/// <summary>A component that is drawn. Sorted by sorting layer, order and material, then in the order of enabling.</summary>
 public abstract class Renderer : Component
 {
     internal int DrawSlot = -1;
@@ -11,7 +11,7 @@ public abstract class Renderer : Component
     public int Order { get; set; }
     public Material Material { get; set; } = Material.Default;
 
-    /// <summary>True if the component is fixed on the screen, in front of everything that cameras show.</summary>
+    /// <summary>True if the component is fixed to the screen, in front of everything that cameras show.</summary>
     protected internal virtual bool IsOnScreen => false;
 
     /// <summary>Adds the component's quads to the frame's draw list.</summary>

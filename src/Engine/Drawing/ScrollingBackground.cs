@@ -25,7 +25,7 @@ public sealed class ScrollingBackground : Renderer
 
     protected internal override void OnUpdate()
     {
-        // Keeps only the fraction, since a growing number would become imprecise and cause jitter after hours.
+        // Keep only the fraction: a growing offset would become imprecise and cause jitter after a few hours.
         var next = Offset + Speed * Time.Delta;
         Offset = new Vector2(GetFraction(next.X), GetFraction(next.Y));
     }

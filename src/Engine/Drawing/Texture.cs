@@ -63,13 +63,13 @@ public sealed class RenderTarget : Texture
 {
     public RenderTarget(int width, int height) : base(width, height) { }
 
-    /// <summary>Creates a target whose size depends on the game's size in the window.</summary>
+    /// <summary>Creates a target whose size is a fraction of the window, not counting the letterbox bars.</summary>
     public RenderTarget(float screenFraction = 1f) : base(0, 0) => ScreenFraction = screenFraction;
 
     /// <summary>True to store colours brighter than white, which bloom needs.</summary>
     public bool IsHdr { get; init; }
 
-    /// <summary>Size relative to the game's size in the window. 0 for a fixed size.</summary>
+    /// <summary>Size as a fraction of the window without its letterbox bars. 0 for a fixed size.</summary>
     public float ScreenFraction { get; }
 
     public void Resize(int width, int height) => (Width, Height) = (width, height);

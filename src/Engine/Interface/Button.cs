@@ -51,10 +51,10 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// <summary>Scale of the button while it is pressed. 1 disables the effect.</summary>
     public float PressedScale { get; set; } = 0.93f;
 
-    /// <summary>True if a double click may press two different buttons that both have this setting. Unsafe for purchases.</summary>
+    /// <summary>True if a double click may press another such button first and then this one. A purchase could then be accidental.</summary>
     public bool AcceptsSecondClick { get; set; }
 
-    /// <summary>Seconds for which the button ignores presses after it appears, to prevent accidental purchases.</summary>
+    /// <summary>Seconds for which the button ignores presses after it appears, to prevent accidental clicks.</summary>
     public double InputDelaySeconds { get; set; }
 
     public ButtonColors? Colors { get; set; } = new();

@@ -14,7 +14,7 @@ public enum CanvasSpace
     World,
 }
 
-/// <summary>Draws its UI elements, parents first. Elements are measured in reference pixels.</summary>
+/// <summary>Draws its UI elements, parents first. Sizes are in reference pixels; see <see cref="FrameRenderer.ReferenceSize"/>.</summary>
 public sealed class Canvas : Renderer
 {
     private static readonly List<Canvas> Active = [];
@@ -29,7 +29,7 @@ public sealed class Canvas : Renderer
     /// <summary>Seconds for which a canvas ignores touches if it appears without a click by the player.</summary>
     public double InputDelaySeconds { get; set; } = 0.28;
 
-    /// <summary>True if clicks never open this canvas. <see cref="InputDelaySeconds"/> then applies even right after a click.</summary>
+    /// <summary>True if the canvas never opens because of a click, so that <see cref="InputDelaySeconds"/> always applies.</summary>
     public bool OpensAutomatically { get; set; }
 
     private Canvas? ParentCanvas => Object.Parent?.GetInParents<Canvas>();
@@ -82,7 +82,7 @@ public sealed class Canvas : Renderer
         for (var i = 0; i < Active.Count; i++) Active[i].AlignWithCamera();
     }
 
-    /// <summary>The camera that shows this canvas. Null if the canvas is fixed on the screen.</summary>
+    /// <summary>The camera that shows this canvas. Null if the canvas is fixed to the screen.</summary>
     private Camera? ViewingCamera => RootCanvas is { Space: not CanvasSpace.Screen } top ? top.Camera ?? Engine.Camera.Main : null;
 
     /// <summary>Returns the world position that this canvas shows at a screen position in reference pixels.</summary>

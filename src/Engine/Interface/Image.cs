@@ -30,7 +30,7 @@ public sealed class Image : Graphic, IContent
     /// <summary>True to repeat the sprite at its own size instead of stretching it.</summary>
     public bool Tiled { get; set; }
 
-    /// <summary>True if the sprite also fills the letterbox bars while it is more than half opaque.</summary>
+    /// <summary>True to also fill the letterbox bars with the sprite, once it is more than half faded in.</summary>
     public bool IsSky { get; init; }
 
     /// <summary>Visible fraction of the image, from 0 to 1.</summary>

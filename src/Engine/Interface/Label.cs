@@ -7,7 +7,7 @@ public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>Minimum font size for a single line, relative to the font size with line breaks. Smaller text is wrapped.</summary>
+    /// <summary>Text stays on one line if its font is then at least this fraction of the wrapped text's size.</summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();
@@ -20,7 +20,7 @@ public sealed class Label : Graphic, IContent
     private (float AvailableWidth, float Size) naturalHeight = (float.NaN, 0f);
 
     /// <summary>
-    /// The text, with the tags &lt;color=#ffcc00&gt;, &lt;size=30&gt;, &lt;size=80%&gt;, &lt;b&gt;, &lt;sprite=name&gt; and &lt;br&gt;.
+    /// The text. May contain the tags &lt;color=#ffcc00&gt;, &lt;size=30&gt;, &lt;size=80%&gt;, &lt;b&gt;, &lt;sprite=name&gt; and &lt;br&gt;.
     /// </summary>
     public string Text { get; set => SetAndInvalidate(ref field, value ?? ""); } = "";
 

@@ -13,7 +13,7 @@ public abstract class ListenerList<TCall> : IEnumerable where TCall : Delegate
 
     public void AddListener(TCall listener) => added = [.. added, listener];
 
-    /// <summary>Removes a listener that was added with <see cref="AddListener"/>.</summary>
+    /// <summary>Removes a listener. Ignores permanent ones, which were added with <see cref="Add"/>.</summary>
     public void RemoveListener(TCall listener)
     {
         var at = Array.IndexOf(added, listener);

@@ -54,7 +54,7 @@ public interface IClickable
     void OnClick(Press press);
 }
 
-/// <summary>A component that can be dragged by its own element or by a descendant.</summary>
+/// <summary>A component that handles drags which start on its own element or on a descendant.</summary>
 public interface IDraggable
 {
     /// <summary>True if the component handles drags in this direction. Otherwise they are offered to its ancestors.</summary>
@@ -100,7 +100,7 @@ internal static class TouchRouter
     /// <summary>Time at which the player last pressed or released an element, or pressed the back key.</summary>
     private static double lastActionTime;
 
-    /// <summary>Seconds on the clock that measures the input delay of buttons. Long frames barely advance it.</summary>
+    /// <summary>Clock for the input delay of buttons, in seconds. It barely advances in long frames, which show nothing new.</summary>
     internal static double SeenSeconds { get; private set; }
 
     /// <summary>True shortly after the player has used an element or the back key.</summary>
@@ -116,7 +116,7 @@ internal static class TouchRouter
 
     public static void Route()
     {
-        // Count only part of a long frame: a popup that it loaded was not visible yet.
+        // Count only part of a long frame, because popups that were loaded in that frame were not visible yet.
         SeenSeconds += Math.Min(Time.UnscaledDelta, MaxSeenFrameSeconds);
         if (Input.IsKeyDown(Input.BackKey)) lastActionTime = Time.ExactUnscaledNow;
         for (var i = Presses.Count - 1; i >= 0; i--) CancelIfLost(Presses[i]);
@@ -147,9 +147,9 @@ internal static class TouchRouter
         }
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
-        // The player may have meant another element if this one has only just appeared.
-        if (IsLocked(press.Target) || IsPressedByOtherFinger(press) || IsSecondClick(press, button)
-            || (button is { InputDelaySeconds: > 0.0 } && IgnoresPress(button, previous)))
+        if (IsLocked(press.Target) || IsPressedByOtherFinger(press)
+            // If this element has only just appeared, the player may have meant the previous one at this position.
+            || IsSecondClick(press, button) || (button is { InputDelaySeconds: > 0.0 } && IgnoresPress(button, previous)))
         {
             press.Target = null;
             return;
@@ -163,7 +163,7 @@ internal static class TouchRouter
     /// <summary>True while the button's input delay is running.</summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
-        // An earlier press at this position that did not reach the button restarts the delay.
+        // Also ignore a press soon after another one at this position that did not reach the button.
         || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds
             && Ui.IsAt(previous.Position, button.Object));
 

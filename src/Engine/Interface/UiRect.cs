@@ -20,7 +20,7 @@ public sealed class UiRect : Component
     // Anchored position that was set before the rectangle was added to an object.
     private Vector2 pendingPosition;
 
-    // True on an axis whose size was set by a layout.
+    // Whether a layout has set the position and size on this axis.
     private bool placedX, placedY;
 
     // True if the element was stretched between its anchors before a layout replaced them.
@@ -294,7 +294,7 @@ public sealed class UiRect : Component
     /// <summary>True if the parent's layout includes this element. Elements that fill their parent are skipped.</summary>
     internal bool IsLaidOut => Item is not { IgnoresLayout: true } && (anchorMin.X == anchorMax.X || anchorMin.Y == anchorMax.Y);
 
-    /// <summary><see cref="SizeDelta"/> as it was set, with NaN where the element fits its content.</summary>
+    /// <summary><see cref="SizeDelta"/> as it was set. NaN on each axis on which the element fits its content.</summary>
     internal Vector2 GivenSize => sizeDelta;
 
     internal bool SpansParent(int axis) => anchorMin[axis] != anchorMax[axis] || (axis == 0 ? spannedX : spannedY);

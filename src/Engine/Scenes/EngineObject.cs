@@ -5,7 +5,7 @@ public abstract class EngineObject
 {
     internal volatile bool IsDestroyed;
 
-    /// <summary>True if the object is destroyed at the end of this frame.</summary>
+    /// <summary>True if the object will be destroyed at the end of this frame.</summary>
     internal bool IsMarkedForDestruction;
 
     /// <summary>True once the object's destruction has begun and can no longer be stopped.</summary>

@@ -58,7 +58,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         private set => Transform.Children = value;
     }
 
-    /// <summary>Callbacks that the components may implement. All others can be skipped without checking each component.</summary>
+    /// <summary>Callbacks that at least one component implements. All others can be skipped without checking each component.</summary>
     internal Callbacks ImplementedCallbacks { get; private set; }
 
     internal List<Component> ComponentList => components;
@@ -235,7 +235,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             if (components[i] is T found && !components[i].IsDestroyed) into.Add(found);
     }
 
-    // Before the object is added to a scene, its own flag counts.
+    // Outside a scene, ActiveInHierarchy is always false, so use the object's own active flag.
     private bool IsActiveForSearch => Scene is null ? active : ActiveInHierarchy;
 
     /// <summary>Returns the child with the given name, or the descendant at a path such as "body/arm".</summary>
@@ -288,7 +288,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
         if (Parent is { ActiveInHierarchy: false }) return;
         ActiveInHierarchy = true;
 
-        // A callback may add, remove or deactivate anything, so the lists are read again each time.
+        // A callback may add, remove or deactivate anything, so check the count and ActiveInHierarchy before each step.
         for (var i = 0; i < components.Count && ActiveInHierarchy; i++) WakeAndEnable(components[i]);
         if (ChildList is null) return;
         for (var i = 0; i < ChildList.Count && ActiveInHierarchy; i++)

@@ -78,13 +78,13 @@ public static class Scenes
 
     public static Scene Current { get; private set; } = new("empty");
 
-    /// <summary>Scene of the objects that are kept when another scene is loaded.</summary>
+    /// <summary>Holds the objects that survive scene changes.</summary>
     public static Scene Persistent { get; private set; } = new("kept");
 
     /// <summary>Raised after the new scene's objects have woken, before any of them starts.</summary>
     public static event Action<Scene>? Loaded;
 
-    /// <summary>Builds a scene and switches to it between two frames. Throws an exception if that fails.</summary>
+    /// <summary>Builds a scene and returns the pending change to it. Throws an exception if the scene cannot be built.</summary>
     public static SceneLoad Load(string name)
     {
         if (!Templates.SceneFields.TryGetValue(name, out var field))
@@ -128,7 +128,7 @@ public static class Scenes
 
     internal static void SwitchIfDue()
     {
-        // Iterates over a copy. Scene changes requested here must wait for the next frame.
+        // Iterate over a copy, because callbacks may request more scene changes, which must wait for the next frame.
         foreach (var load in Pending.ToArray())
         {
             if (!load.AllowActivation) continue;

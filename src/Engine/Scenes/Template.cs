@@ -11,7 +11,7 @@ public abstract class Template
 
     private protected Template(Func<SceneObject> build) => this.build = build;
 
-    /// <summary>Resource path. Null if the template was not loaded by its path.</summary>
+    /// <summary>Resource path. Null until <see cref="Templates.Find"/> has returned the template.</summary>
     public string? Path { get; internal set; }
 
     /// <summary>An instance for reading this template's properties. It is built once and never added to a scene.</summary>

@@ -88,7 +88,7 @@ public sealed class SoundDatabase
         [property: JsonPropertyName("climb")] float[]? Climb);
 }
 
-/// <summary>A sound. Its clip, volume and pitch are chosen at random at every start.</summary>
+/// <summary>A sound. Its clip, volume and pitch are chosen at random each time it is played.</summary>
 public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<SoundClip> clips)
 {
     private const double StreakSeconds = 0.9;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A started sound. Its playback position follows the engine's clock, even without a sound device.</summary>
+/// <summary>A single playback of a sound. Its position follows the engine's clock, even without an audio device.</summary>
 public sealed class SoundSource
 {
     private double position;
@@ -60,7 +60,7 @@ public sealed class SoundSource
     /// <summary>Seconds until the next bar of a tune starts.</summary>
     public float SecondsToNextBar => Length / Clip.Bars - Position % (Length / Clip.Bars);
 
-    /// <summary>Pans the sound to a position in the world, by 70 % at the screen's edge.</summary>
+    /// <summary>Pans the sound to match a world position. At the screen's edges, <see cref="Pan"/> is -0.7 and 0.7.</summary>
     public void PanTo(Vector2 position)
     {
         const float Width = 0.7f;

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Encodes and decodes music in a variant of QOA, whose published description explains the constants.</summary>
+/// <summary>Encodes and decodes music in a variant of QOA. See that format's documentation for the constants.</summary>
 public static class TuneCodec
 {
     public const string Extension = ".tune";

@@ -55,7 +55,7 @@ public sealed class VoiceMixer : ISoundBackend
         if (clip.Length <= MaxCachedClipSeconds) Load(clip);
     }
 
-    /// <summary>Fills the buffer with the next samples, alternating between left and right.</summary>
+    /// <summary>Fills the buffer with the next interleaved stereo samples.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();
@@ -135,7 +135,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // Do not play a sound that ended while its clip was loading, unless the delay was short.
+        // If loading took longer than the sound itself, play it only if it is barely late.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }
@@ -188,7 +188,8 @@ public sealed class VoiceMixer : ISoundBackend
 
         public void FadeOut() => IsFadingOut = true;
 
-        /// <summary>Lowers this sound's volume while a more important sound plays. UI sounds are never lowered.</summary>
+        /// <summary>Lowers the volume while a sound with a higher <see cref="Duck"/> value is playing. Ignored for UI sounds.</summary>
+        /// <param name="decibels">Highest <see cref="Duck"/> value of all playing sounds.</param>
         public void ApplyDucking(float decibels) =>
             duckingGain = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
 

@@ -34,7 +34,7 @@ public static class JsonText
     {
         if (error is not JsonException { LineNumber: { } line, Path: var path }) return error.Message;
         var what = error.Message.Split([" | LineNumber: ", " LineNumber: "], StringSplitOptions.None)[0];
-        // Leave out line 0 if there is a JSON path: it usually counts from a nested element.
+        // With a JSON path, the line is usually relative to a nested element, so line 0 would be misleading.
         return path is not null && line == 0 ? what : $"line {line + 1}: {what}";
     }
 }

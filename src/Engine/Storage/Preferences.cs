@@ -32,7 +32,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>Reads the file if that has not happened yet. Throws an exception if it cannot be read.</summary>
+    /// <summary>Reads the file, unless it has already been read. Throws an exception if it cannot be read.</summary>
     public static void InitializeIfNot()
     {
         lock (Gate) _ = Values;

@@ -75,7 +75,7 @@ public static partial class SafeFile
         if (flushFolder) FlushFolder(folder);
     }
 
-    /// <summary>Replaces a file with a new one that has been written completely.</summary>
+    /// <summary>Replaces a file with the one at <paramref name="newPath"/>, which must already be complete.</summary>
     public static void Replace(string path, string newPath)
     {
         RenameBlockingFolder(path);
@@ -118,7 +118,7 @@ public static partial class SafeFile
         }
     }
 
-    /// <summary>Renames a folder at the file's path. Otherwise, no file could be written there.</summary>
+    /// <summary>Renames a folder that occupies the file's path, because no file could be written there.</summary>
     public static void RenameBlockingFolder(string path)
     {
         if (Directory.Exists(path)) Log.Error($"{path} is damaged: it is a folder instead of a file. It was renamed to {RenameDamaged(path)}");

@@ -30,7 +30,7 @@ public static class TwinFile
                 problem ??= error;
             }
         }
-        // An unreadable file may still be intact, so null would be wrong.
+        // Null would mean that there is no file, but an unreadable file may still be intact.
         return problem is null ? default : throw problem;
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The game's random numbers. The same seed always gives the same numbers.</summary>
+/// <summary>The game's random numbers. After a call to <see cref="Seed"/>, they are the same in every run.</summary>
 public static class Rng
 {
     public static Random Source { get; set; } = new();

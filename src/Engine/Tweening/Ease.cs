@@ -17,7 +17,7 @@ public static class EaseCurves
     private const float Overshoot = 1.70158f;
     private const float InOutOvershoot = Overshoot * 1.525f;
 
-    /// <summary>Returns the eased progress from 0 to 1. Back eases temporarily leave this range.</summary>
+    /// <summary>Returns the eased progress from 0 to 1. The Back curves temporarily overshoot this range.</summary>
     public static float At(this Ease ease, float t)
     {
         if (t <= 0f) return 0f;

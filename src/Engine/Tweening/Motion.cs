@@ -55,7 +55,7 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
         return Interpolate((i - 1 + fraction) / SamplesPerPart);
     }
 
-    /// <summary>Returns a point on the path. Position 0.5 lies between the first and second corner.</summary>
+    /// <summary>Returns a point on the path. Position 0 is the first corner, 1 the second, and 0.5 is in between.</summary>
     private Vector2 Interpolate(float position)
     {
         var i = Math.Min((int)position, corners.Length - 2);
@@ -66,7 +66,7 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
         return Curve(corners, i, t);
     }
 
-    /// <summary>Returns a point on the Catmull-Rom curve through all corners, between one corner and the next.</summary>
+    /// <summary>Returns a point on the Catmull-Rom curve through all corners, between corner <paramref name="from"/> and the next one.</summary>
     public static Vector2 Curve(IReadOnlyList<Vector2> corners, int from, float fraction)
     {
         var (a, b, t) = (corners[from], corners[from + 1], fraction);
@@ -109,7 +109,7 @@ public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity
 
 /// <summary>Shakes the value in random directions and returns it to its start.</summary>
 /// <param name="strength">Maximum displacement along each axis.</param>
-/// <param name="randomness">Maximum deviation of a swing from a straight line, in degrees.</param>
+/// <param name="randomness">Maximum angle between a swing and the shake's main axis, in degrees.</param>
 public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomness = 90f, bool fadeOut = true) : SwingMotion(Math.Max(1, swings))
 {
     private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);
@@ -126,7 +126,7 @@ public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomn
     }
 }
 
-/// <summary>Swings the value back and forth around its start value, where it also ends.</summary>
+/// <summary>Swings the value back and forth, and finally returns it to its start.</summary>
 public abstract class SwingMotion : Motion
 {
     private Vector2 start;

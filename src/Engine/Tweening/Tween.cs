@@ -37,7 +37,7 @@ public abstract class Tween
 
     internal Sequence? ParentSequence;
 
-    /// <summary>Number of completed loops of the parent sequence, if that is incremental. Offsets this tween's values.</summary>
+    /// <summary>Completed loops of the parent sequence if it loops incrementally, otherwise 0. Each loop offsets this tween's values.</summary>
     internal int ParentLoops;
 
     private protected Tween(float duration)
@@ -96,7 +96,7 @@ public abstract class Tween
         else Run(TotalLength);
     }
 
-    /// <summary>Returns a wait for routines that lasts until the tween has ended.</summary>
+    /// <summary>Returns an object that a routine can yield to wait until the tween has ended.</summary>
     public FrameWait WaitForCompletion() => new Wait(this);
 
     internal void Advance(double scaledSeconds, double realSeconds)
@@ -160,7 +160,7 @@ public abstract class Tween
         isOver = isAtEnd;
     }
 
-    /// <summary>Returns to the start without callbacks, for the next loop of a sequence.</summary>
+    /// <summary>Rewinds the tween without calling callbacks, for the next loop of its sequence.</summary>
     internal void Rewind(int parentLoops)
     {
         ParentLoops = parentLoops;
@@ -229,7 +229,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Sets the number of loops. −1 repeats forever.</summary>
+        /// <summary>Sets the number of loops. -1 repeats forever.</summary>
         public T SetLoops(int loops, LoopKind kind = LoopKind.Restart)
         {
             tween.Loops = loops < 0 ? -1 : Math.Max(1, loops);
@@ -244,7 +244,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Ends the tween when the object is destroyed or passed to <see cref="Tweens.Kill"/>.</summary>
+        /// <summary>Ties the tween to an object. The tween ends when the object is destroyed or passed to <see cref="Tweens.Kill"/>.</summary>
         public T SetTarget(object target)
         {
             tween.Target = target;

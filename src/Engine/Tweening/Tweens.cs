@@ -26,7 +26,7 @@ public static class Tweens
     public static Tween To<T>(T target, Func<T, Color> get, Action<T, Color> set, Color end, float duration) where T : class =>
         new ValueTween<T, Color, ColorBlend>(target, get, set, end, duration);
 
-    /// <summary>Creates a tween without a target. Call SetTarget with the changed object if that may be destroyed.</summary>
+    /// <summary>Creates a tween without a target. Call SetTarget if the tween must end when an object is destroyed.</summary>
     public static Tween To(Func<float> get, Action<float> set, float end, float duration) =>
         new ValueTween<object?, float, FloatBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 
@@ -36,7 +36,7 @@ public static class Tweens
     public static Tween To(Func<Color> get, Action<Color> set, Color end, float duration) =>
         new ValueTween<object?, Color, ColorBlend>(null, _ => get(), (_, value) => set(value), end, duration);
 
-    /// <summary>Animates a 2D value with a motion. The default ease is linear.</summary>
+    /// <summary>Animates a 2D value with a motion, such as a path or a shake. Linear, unless SetEase is called.</summary>
     public static Tween Along<T>(T target, Func<T, Vector2> get, Action<T, Vector2> set, Motion motion, float duration) where T : class =>
         new MotionTween<T>(target, get, set, motion, duration);
 

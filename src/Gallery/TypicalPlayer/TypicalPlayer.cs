@@ -221,7 +221,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         return pay.HasBoss ? 0.72 : 0.78;
     }
 
-    /// <summary>Returns whether the next battle is won. At 75 %, exactly three battles in four are won.</summary>
+    /// <summary>Returns whether the next battle is won. At 75%, exactly three battles in four are won.</summary>
     private bool Wins(double chance)
     {
         winCredit += chance;

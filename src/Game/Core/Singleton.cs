@@ -13,7 +13,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>False if the instance is destroyed with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>False if this component may exist several times and does not become the instance.</summary>
+    /// <summary>True to make this component the instance when it wakes, or to destroy it if another one exists.</summary>
     protected virtual bool IsSingleton => true;
 
     /// <summary>Log message if this component is destroyed as a duplicate. Null to log nothing.</summary>
@@ -32,7 +32,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>Called when the component wakes, unless it was destroyed as a duplicate.</summary>
     protected virtual void OnSingletonWake() { }
 
-    /// <summary>Makes the component the instance. If another instance exists, destroys the component. Always returns the component.</summary>
+    /// <summary>Registers a component as the instance and returns it. The component is destroyed if there already is another instance.</summary>
     protected static TSelf SetInstance(TSelf component)
     {
         component.TryClaimInstance();

@@ -16,12 +16,12 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultDate = DateTime.MinValue;
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
-    /// <summary>Longer jumps of the clock count as a changed clock, not as time that has passed.</summary>
+    /// <summary>If the clock has advanced by more than this, it was probably changed, so this time does not count as passed.</summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
-    /// <summary>Keys of the two sibling nodes in which <see cref="EstimatePastDateTime"/> stores its estimate.</summary>
+    /// <summary>Keys of the nodes for <see cref="EstimatePastDateTime"/>: time of its last update, and seconds counted until then.</summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
     public string StringValue { get => GetString(); set => SetString(value); }
@@ -34,7 +34,7 @@ public sealed partial class SGNode
     public DateTime DateValue { get => GetDate(); set => SetDate(value); }
     public DateTime TimeValue { get => GetTime(); set => SetTime(value); }
 
-    /// <summary>Returns the stored string. Null if the node was explicitly set to null.</summary>
+    /// <summary>Returns the stored string. Despite the return type, null if the node was set to null.</summary>
     public string GetString(string defaultValue = "") => NodeType switch
     {
         NodeType.Undefined => defaultValue,
@@ -107,18 +107,18 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // Correct a time from another time zone. Keep later ones, because the clock may be wrong now.
+            // Correct only time zone differences. Keep a time further ahead, because the clock may be wrong now.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
-    /// <summary>Estimates when this method was first called, ignoring clock jumps. Used if a stored time is in the future.</summary>
+    /// <summary>Returns a substitute for a stored time in the future: when this method was first called, ignoring clock jumps.</summary>
     public DateTime EstimatePastDateTime()
     {
         lock (Database)
         {
-            // Seen is the time of the last update. Passed is the number of seconds counted until then.
+            // passed holds the seconds from the first call until the last update. seen holds the time of that update.
             var (now, seen, passed) = (Clock.Now, Holder[AheadKeys.Seen], Holder[AheadKeys.Passed]);
             var step = now - seen.GetDateTimeOrDefault();
             var isJump = step < TimeSpan.Zero || step > MaxAbsence;
@@ -128,7 +128,7 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>Deletes what <see cref="EstimatePastDateTime"/> has stored, so that its next call starts again.</summary>
+    /// <summary>Deletes the estimate of <see cref="EstimatePastDateTime"/>, so that the next call makes a new one.</summary>
     public void ClearEstimate()
     {
         lock (Database)
@@ -204,7 +204,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // EstimatePastDateTime must start again for the new time.
+            // The old estimate only applied to the previous value.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -285,7 +285,7 @@ public sealed partial class SGNode
             var previous = (SGNode)MemberwiseClone();
             Database.AddUndoStep(() =>
             {
-                // The node keeps its id, because a record may already be stored under it.
+                // Restore everything except the id, because a record may already be stored under it.
                 (text, integerValue, floatValue, decimalValue) = (previous.text, previous.integerValue, previous.floatValue, previous.decimalValue);
                 shadowedKind = previous.shadowedKind;
                 NodeType = previous.NodeType;

@@ -18,7 +18,7 @@ public enum NodeType
 /// <summary>A node of a save: either an object with children, or a single value.</summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Keeps the kind of the node's value if reading a child has set NodeType to Object.
+    // Reading a child sets NodeType to Object. This is the kind of the value that the node still holds.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -49,7 +49,7 @@ public sealed partial class SGNode : NodeHolder
     public bool HasNodeId => NodeId > 0;
     public bool IsDeleted { get; private set; }
 
-    /// <summary>Kind that is saved. Unlike <see cref="NodeType"/>, it stays the same when a child is read.</summary>
+    /// <summary>Kind that is saved. Reading a child can change <see cref="NodeType"/> to Object, but must not change the save.</summary>
     internal NodeType StoredKind => shadowedKind == NodeType.Undefined ? NodeType : shadowedKind;
 
     internal override Database Tree => Database;
@@ -93,7 +93,7 @@ public sealed partial class SGNode : NodeHolder
         shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // First initialise the node. With an id, this would try to load a missing record.
+            // Initialise before setting the id. Otherwise, this call would try to load a record that does not exist yet.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();

@@ -127,7 +127,7 @@ public static class SaveGame
         if (defaultDatabase == database) defaultDatabase = null;
     }
 
-    /// <summary>Closes all saves. Called when the game exits. Returns once all changes are on the disk.</summary>
+    /// <summary>Closes all saves when the game exits. Returns once all changes have been written to disk.</summary>
     public static void CloseAll()
     {
         foreach (var database in dictDatabase.Values) database.CloseDatabase();

@@ -14,7 +14,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     private const string changesFileName = "changes.dat";
     private const string nodeFileNameFormat = "n.{0}.dat";
 
-    /// <summary>Records that an interrupted write left in the changes file, by id. Null if there are none.</summary>
+    /// <summary>Leftover records of an interrupted write, by id. Null if there are none.</summary>
     private volatile Dictionary<long, JsonElement>? interruptedRecords;
 
     private string FilePath_Changes => Path.Combine(rootFolderPath, changesFileName);
@@ -126,7 +126,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         SafeFile.FlushFolder(rootFolderPath);
         if (!File.Exists(FilePath_Changes)) return;
         SafeFile.Delete(FilePath_Changes);
-        // Otherwise, the old changes could reappear after a power failure and overwrite newer records.
+        // Without this flush, the old changes could reappear after a power failure and overwrite newer records.
         SafeFile.FlushFolder(rootFolderPath);
     }
 

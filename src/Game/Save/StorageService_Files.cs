@@ -28,7 +28,7 @@ public abstract class StorageService_Files(
     private readonly Lock writeLock = new();
     private readonly List<Change> failed = [];
 
-    /// <summary>True while changes that were taken for writing are not completely on the disk.</summary>
+    /// <summary>True while the last snapshot of the changes has not been fully written to disk.</summary>
     private volatile bool hasUnwrittenCopy;
 
     private volatile bool isWritingFailing;
@@ -86,7 +86,7 @@ public abstract class StorageService_Files(
         SaveAllChangesImmediately();
     }
 
-    /// <summary>Writes all changes. Returns when they are on the disk, or when writing has failed.</summary>
+    /// <summary>Writes all changes. Returns once they have been written to disk, or writing has failed.</summary>
     public override void SaveAllChangesImmediately() => UpdateAllChangesToDisk(isWriter: false);
 
     public override void SetDatabaseChanged(Database database)
@@ -163,9 +163,10 @@ public abstract class StorageService_Files(
         string ReadPassword() => SgPassManager.GetOrCreateDbPassInFile(FilePath_Password, database.DatabaseId, Records);
     }
 
-    /// <summary>Writes the password file if it is missing. Without it, no record could be decrypted.</summary>
+    /// <summary>Writes the password file if it is missing. Returns the error, or null on success.</summary>
     private Exception? EnsurePasswordFile()
     {
+        // Without this file, no record could be decrypted after a restart.
         if (File.Exists(FilePath_Password)) return null;
         try
         {
@@ -209,7 +210,7 @@ public abstract class StorageService_Files(
         return HasChangesNeedWriteToStorage() || WereFilesDeleted();
     }
 
-    /// <summary>True if a check is due and the password file is missing. Other files were probably deleted, too.</summary>
+    /// <summary>True if a check is due and finds no password file, which suggests that other files were deleted, too.</summary>
     private bool WereFilesDeleted()
     {
         if (currentMillisecond < nextFolderCheck) return false;
@@ -223,7 +224,7 @@ public abstract class StorageService_Files(
         lock (database)
         {
             if (isWriter && !IsWriteDue()) return;
-            // Taken inside the database lock, so that older copies are written before newer ones.
+            // Enter writeLock before leaving the database lock, so that older snapshots are written before newer ones.
             writeLock.Enter();
             try
             {
@@ -267,7 +268,7 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // A missing password file means that files were deleted. Otherwise, skip the slow check of past days.
+        // Checking the history of past days is slow, so do it only if the password file is missing, too.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }

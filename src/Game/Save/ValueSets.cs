@@ -5,6 +5,8 @@ public static class ValueSets
 {
     public static bool HasChildValue<T>(this NodeHolder holder, T value) => Has(holder, ValueKind.Of<T>(), value);
     public static bool HasChildValue_DateTime(this NodeHolder holder, DateTime value) => Has(holder, ValueKind.DateTime, value);
+
+    /// <summary>True if a child has the given date. Pass a date without a time of day. Otherwise, nothing matches.</summary>
     public static bool HasChildValue_Date(this NodeHolder holder, DateTime value) => Has(holder, ValueKind.Date, value);
     public static bool HasChildValue_Time(this NodeHolder holder, DateTime value) => Has(holder, ValueKind.Time, value);
 
@@ -25,7 +27,7 @@ public static class ValueSets
     public static bool DeleteChildValue<T>(this NodeHolder holder, T value) => Delete(holder, ValueKind.Of<T>(), value);
     public static bool DeleteChildValue_DateTime(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.DateTime, value);
 
-    /// <summary>Deletes the first child with the date. Ignores the time of day, unlike <see cref="HasChildValue_Date"/>.</summary>
+    /// <summary>Deletes the first child with the given date. The value's time of day is ignored.</summary>
     public static bool DeleteChildValue_Date(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Date, value.Date);
     public static bool DeleteChildValue_Time(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Time, value);
 

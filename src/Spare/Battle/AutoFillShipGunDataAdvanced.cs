@@ -65,7 +65,7 @@ public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
 
     private static readonly FillConfig KeepOwnValue = new(false, 1f);
 
-    /// <summary>How to fill the gun's fire rate. With a multiplier of 2, the gun fires twice as often.</summary>
+    /// <summary>Whether to take the fire rate from the table. A multiplier of 2 doubles the shots per second.</summary>
     public FillConfig fireRate_FillConfig = KeepOwnValue;
 
     public FillConfig physicDamage_FillConfig = KeepOwnValue;

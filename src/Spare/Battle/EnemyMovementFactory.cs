@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Combines several movements, each for one type of data. A data list runs them one after another.</summary>
+/// <summary>Chooses the movement by the type of the data. Given a list, it runs the movements one after another.</summary>
 public class EnemyMovementFactory : EnemyMovement
 {
     public readonly record struct MovementInfo(EnemyMoveDataType moveDataType, EnemyMovement movement);

@@ -10,7 +10,7 @@ public sealed class GunSwitcher : Component
 
     public required List<GunInfo> listGunInfo;
 
-    /// <summary>Activates the gun for the given level, or for the next lower one.</summary>
+    /// <summary>Activates the gun with the highest level that is not above the given one.</summary>
     public void SwitchOn(int level)
     {
         foreach (var info in listGunInfo)

@@ -1,6 +1,6 @@
 namespace Vantoria.Framework
 {
-    /// <summary>Fades out a sprite some seconds after this component has been enabled.</summary>
+    /// <summary>Fades out a sprite after a delay, which starts when this component is enabled.</summary>
     public sealed class DelayFade : Component
     {
         private Tween? fade;

@@ -7,7 +7,7 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
-/// <summary>Stores a database in one file, rewritten by every save. Unclosed databases lose their last changes.</summary>
+/// <summary>Stores a whole database in one file, which is rewritten to save any change.</summary>
 public abstract class StorageService_OneFile(string folder, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave)
     : StorageService_Files($"SaveGame/{folder}/db.{{0}}", checkPerMillisecond, quietMilliseconds, maxMillisecondIgnoreSave)
 {

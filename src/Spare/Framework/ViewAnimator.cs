@@ -88,7 +88,7 @@ public sealed class ViewAnimator : ViewAnim
             progress += direction * (ignoreTimeScale ? Time.UnscaledDelta : Time.Delta) / duration;
         }
         if (direction != 0) Sample(state, to);
-        // Wait even if there is nothing to animate. Otherwise, the animation would end before its start is reported.
+        // Wait a frame even without an animation. Otherwise, its end would be reported before its start.
         else yield return null;
         var onFinished = finish!;
         Stop();

@@ -4,7 +4,7 @@ namespace GrdpSystem;
 
 public enum GdrpStatus { NotDetermined = 0, Denied = 1, Authorized = 2 }
 
-/// <summary>Stores whether the player has agreed to the game's terms.</summary>
+/// <summary>Stores whether the player has accepted the terms of service and the privacy policy.</summary>
 public static class GdrpDI
 {
     public static GdrpStatus GdrpStatus { get => (GdrpStatus)Node.IntValue; set => Node.IntValue = (int)value; }
@@ -12,7 +12,7 @@ public static class GdrpDI
     private static SGNode Node => SaveGame.Default["gdrp"]["gdrpStatus"];
 }
 
-/// <summary>Asks the player once to agree to the game's terms.</summary>
+/// <summary>Asks the player once to accept the terms of service and the privacy policy.</summary>
 public static class GdrpManager
 {
     public static WaitToken<bool> CheckAndAsk()

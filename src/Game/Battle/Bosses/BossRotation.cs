@@ -13,7 +13,7 @@ public abstract class BossRotation : EnemyCombatTimeline
         if (IsRunning) crCombat = StartRoutine(ResumeNextFrame());
     }
 
-    /// <summary>Returns a wait that lasts until the attack has ended or has been destroyed.</summary>
+    /// <summary>Returns an object that a routine can yield to wait until the attack has ended or been destroyed.</summary>
     protected static WaitWhile EndOf(EnemyCombat? combat) => new(() => combat.IsAlive() && combat.IsRunning);
 
     protected static void Begin(EnemyCombat? combat)

@@ -52,7 +52,7 @@ public sealed partial class NimbrelRx : Component
     /// <summary>Number of resets of the static state. Subjects use it to drop subscriptions from before a reset.</summary>
     internal static int ResetCount { get; private set; }
 
-    /// <summary>Creates the game's only instance at startup.</summary>
+    /// <summary>Creates the <see cref="Instance"/> when the game starts.</summary>
     public static void AutoInitialize()
     {
         var dispatcherObject = Scenes.Current.Add(new SceneObject("NimbrelRx"));

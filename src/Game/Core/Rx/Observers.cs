@@ -30,7 +30,7 @@ public interface ISubject : Observer, Observable, Disposable;
 
 public interface ISubject<T> : Observer<T>, Observable<T>, Disposable;
 
-/// <summary>An observer that calls a callback. Two observers with the same callback are not equal.</summary>
+/// <summary>An observer that calls a callback. The same callback can be subscribed several times.</summary>
 public sealed class ObserverAction(Action action) : Observer
 {
     public void Emit() => action();

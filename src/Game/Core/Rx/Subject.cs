@@ -89,7 +89,7 @@ public abstract class SubjectCore<TObserver> where TObserver : class
             Log.Error(DisposedErrorMessage);
             return;
         }
-        // Take no lock here: the main thread may hold it while it waits for this thread.
+        // Do not lock here: the main thread may hold the lock while it waits for this thread.
         if (onlyEmitOnMainThread && !NimbrelRx.IsMainThread)
         {
             NimbrelRx.RunAction(CreateEmitAction(value, call));

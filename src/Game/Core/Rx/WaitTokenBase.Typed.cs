@@ -5,7 +5,7 @@ namespace Nimbrel.RxSystem;
 /// <summary>Members of wait tokens that need the token's concrete type, such as callbacks.</summary>
 public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken : WaitTokenBase<TWaitToken>, new()
 {
-    // Nothing is added once the token has finished, so the callbacks run without the lock.
+    // Never changes once the token has finished, so it can then be read without the lock.
     private List<Action<TWaitToken>>? listOnFinish;
     private TWaitToken? parent;
     private TaskCompletionSource<TWaitToken>? waitTask;
@@ -65,7 +65,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     public TWaitToken OnFinishTimeOutUnscaledTime(Action<TWaitToken> callback, float timeOut) =>
         OnFinishTimeOut(callback, timeOut, useUnscaledTime: true);
 
-    /// <summary>Returns a task that completes when this token finishes, even with a fault.</summary>
+    /// <summary>Returns a task that completes when this token finishes. The task succeeds even if the token has failed.</summary>
     public Task<TWaitToken> WaitTask() => TaskOf(Self, ref waitTask);
 
     /// <summary>Adds a child token that finishes together with this one and with the same outcome.</summary>

@@ -117,7 +117,7 @@ public abstract class WaitTokenBase : FrameWait
         return text.ToString();
     }
 
-    /// <summary>Returns a task that completes when this token finishes, even with a fault.</summary>
+    /// <summary>Returns a task that completes when this token finishes. The task succeeds even if the token has failed.</summary>
     public Task<WaitTokenBase> WaitTaskBase() => TaskOf(this, ref waitTaskBase);
 
     private protected abstract void CancelForListChild();

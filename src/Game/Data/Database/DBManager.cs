@@ -12,7 +12,7 @@ public sealed class DBManager
     private readonly string m_absoluteFilePath;
     private SqliteConnection? m_sqlCon;
 
-    /// <param name="fileSetupPath">Resource path of the template for a missing file.</param>
+    /// <param name="fileSetupPath">Resource path of the database's template. Only used for <see cref="FileSetupName"/>.</param>
     /// <param name="absoluteFilePath">Path of the database file. It is not opened yet.</param>
     public DBManager(string fileSetupPath = "", string absoluteFilePath = "")
     {
@@ -114,7 +114,7 @@ public sealed class DBManager
     public static string AdjustFilePath(string filePath) => filePath.ToLowerInvariant().Replace('\\', '/');
 
     /// <summary>Opens the database file, or creates it if it is missing.</summary>
-    /// <param name="allowsTruncatedFile">True to read the rest of a truncated file. Never write to such a file.</param>
+    /// <param name="allowsTruncatedFile">True to read what is left of a truncated file. Never write to such a file.</param>
     public void OpenConnection(string password, bool allowsTruncatedFile = false)
     {
         if (m_sqlCon is not null)
@@ -182,7 +182,7 @@ public sealed class DBManager
         return statement.Next() && statement[0] is var value and not DBNull ? value : null;
     }
 
-    /// <summary>Returns the first cell of the first row. For numbers, T must be long or float.</summary>
+    /// <summary>Returns the first cell of the first row. Numbers are always long or float, so T cannot be int.</summary>
     public T GetObject<T>(string query, params ReadOnlySpan<object?> arguments) => (T)GetObject(query, arguments)!;
 
     /// <summary>Runs a statement and returns the number of changed rows.</summary>

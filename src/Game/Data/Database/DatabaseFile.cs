@@ -13,7 +13,7 @@ internal static class DatabaseFile
         try
         {
             SafeFile.Write(tempPath, template);
-            // Open the new file even if its password stays, to check it before it replaces the old one.
+            // Always open the new file, to check it before it replaces the old one.
             using (var connection = new SqliteConnection(tempPath, passwordSetup))
                 if (passwordSetup != password) connection.ChangePassword(password);
             foreach (var suffix in AuxiliarySuffixes) File.Delete(path + suffix);

@@ -49,7 +49,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
 
         wasTried = true;
         var open = prepare();
-        // The database is set before the token finishes, so that callbacks of the token can use it.
+        // Assign m_dbManager inside the task, so that callbacks of the returned token can already use the database.
         return twInstallAsync = DBManager.RunOnWorker(() => m_dbManager = open());
     }
 

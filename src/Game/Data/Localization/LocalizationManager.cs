@@ -65,13 +65,13 @@ public static partial class LocalizationManager
 
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
-    /// <summary>Adds and returns a callback for language changes, which is removed when the scene ends.</summary>
+    /// <summary>Calls the callback whenever the language changes, until the scene ends. Returns the callback.</summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    /// <summary>Adds and returns a callback for language changes, which stays until the caller removes it.</summary>
+    /// <summary>Calls the callback whenever the language changes, until the caller removes it. Returns the callback.</summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 

@@ -163,7 +163,7 @@ public sealed class GroupButton : Component
         foreach (var button in AllButtons()) select(button);
     }
 
-    // These two methods respect m_onlyFirstLayer. Buttons does not, because some callers need all descendants.
+    // These two methods respect m_onlyFirstLayer. Buttons() ignores it, because some callers need all descendants.
     private List<ElementButton> AllButtons() => OfThisLayer(Buttons(includeInactive: true));
 
     private List<ElementButton> ShownButtons() => OfThisLayer(Buttons(includeInactive: false));

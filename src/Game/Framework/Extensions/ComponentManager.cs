@@ -17,7 +17,7 @@ public sealed class ComponentManager : Component
         return null;
     }
 
-    /// <summary>Adds a component to a new child object, or to this object if <see cref="childComponentsManagedParent"/> is null.</summary>
+    /// <summary>Adds a component to a new child of <see cref="childComponentsManagedParent"/>, or to this object if that is null.</summary>
     public T AddComponentToManaged<T>() where T : Component, new()
     {
         if (childComponentsManagedParent is null) return Object.Add<T>();
@@ -26,7 +26,7 @@ public sealed class ComponentManager : Component
         return child.Add<T>();
     }
 
-    /// <summary>Moves the component's object into <see cref="childComponentsManagedParent"/>.</summary>
+    /// <summary>Moves the component's object, so that <see cref="GetComponentManaged{T}"/> finds the component.</summary>
     public void MoveComponentToManaged(Component component) =>
         component.Object.SetParent(childComponentsManagedParent
             ?? throw new InvalidOperationException("Cannot move component to managed because childComponentsManagedParent is null"));

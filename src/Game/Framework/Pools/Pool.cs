@@ -68,7 +68,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
         return instance;
     }
 
-    /// <summary>Takes an instance from the pool and makes it a child of the parent. Its world position stays.</summary>
+    /// <summary>Takes an instance from the pool and makes it a child of the parent. The instance keeps its world position.</summary>
     public T GetOut(SceneObject parent)
     {
         var instance = GetOut();

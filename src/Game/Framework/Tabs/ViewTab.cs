@@ -42,7 +42,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            // Delay the whole path, because nested tabs exist only once the outer tab is open.
+            // Delay opening the whole path, because nested tabs exist only once the outer tab is open.
             this.RunAfterDelay(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }

@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Animates a toast. Its close animation includes everything: the toast appears, stays visible and fades out.</summary>
+/// <summary>Animates a toast. Toasts are closed as soon as they open, so the close animation also fades them in.</summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {
     private const float AppearSeconds = 0.2f;

@@ -50,7 +50,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
         toast.Fill(message);
         shownCount++;
         toast.View.ViewEvent.OnClosed.AddListener(_ => Remove(toast));
-        // The close animation shows the toast, so the view's open animation must take 0 seconds.
+        // The toast is visible only during its close animation, so its open animation must take 0 seconds.
         toast.View.Open();
         toast.View.CloseInDuration(message.duration);
         var rect = toast.Object.Rect!;

@@ -32,7 +32,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
     {
         m_messageShowing = message;
         m_viewAnimMessage.Fill(message);
-        // The close animation shows the toast, so the view's open animation must take 0 seconds.
+        // The toast is visible only during its close animation, so its open animation must take 0 seconds.
         m_viewAnimMessage.View.Open();
         m_viewAnimMessage.View.CloseInDuration(message.duration);
     }

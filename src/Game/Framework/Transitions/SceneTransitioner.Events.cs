@@ -1,6 +1,6 @@
-// Event is raised for one loading view, EventStatic for all. "Once" handlers are removed after one call.
 public sealed partial class SceneTransitioner
 {
+    /// <summary>Listeners for a single loading view.</summary>
     public sealed class SceneTransitionerEvent
     {
         public Listeners<string> onLoadStart { get; } = new();
@@ -9,6 +9,7 @@ public sealed partial class SceneTransitioner
         public Listeners<string> onTransitionEnd { get; } = new();
     }
 
+    /// <summary>Callbacks for a single loading view. Each is removed after its first call.</summary>
     public sealed class SceneTransitionerEventOnce
     {
         public Action<string>? onLoadStart;
@@ -17,6 +18,7 @@ public sealed partial class SceneTransitioner
         public Action<string>? onTransitionEnd;
     }
 
+    /// <summary>Callbacks for all loading views.</summary>
     public static class EventStatic
     {
         public static Action<string>? onLoadStart;
@@ -25,6 +27,7 @@ public sealed partial class SceneTransitioner
         public static Action<string>? onTransitionEnd;
     }
 
+    /// <summary>Callbacks for all loading views. Each is removed after its first call.</summary>
     public static class EventStaticOnce
     {
         public static Action<string>? onLoadStart;

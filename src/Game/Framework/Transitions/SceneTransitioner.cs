@@ -30,7 +30,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     public required Label m_textHint { get; init; }
 
-    /// <summary>Minimum number of real seconds for which the view stays open, so that it does not flicker.</summary>
+    /// <summary>Minimum time for which the view stays open, in unscaled seconds. Prevents flickering.</summary>
     public float m_minDuration { get; set; } = 0.25f;
 
     /// <summary>Objects that are hidden while a loaded scene waits to be activated.</summary>
@@ -51,7 +51,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         }
     }
 
-    /// <summary>Loads a scene. Set the hint, background and minimum duration after this call, not before.</summary>
+    /// <summary>Loads a scene. Resets the hint, background and minimum duration, so set them after this call.</summary>
     /// <param name="allowSceneActivation">False keeps the loaded scene inactive until <see cref="SetAllowSceneActivation"/> is called.</param>
     public void LoadSceneAsync(string sceneName, bool allowSceneActivation = true)
     {

@@ -1,9 +1,9 @@
 namespace Nimbrel.UI;
 
-/// <summary>Shows a number as a row of stars. Higher numbers start the row again in the next colour.</summary>
+/// <summary>Shows a number as a row of stars. A full row starts again in the next colour.</summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>True to show the remaining stars in the previous colour, or empty. Otherwise, they are hidden.</summary>
+    /// <summary>True to show unlit stars, which are empty at first and later have the previous colour.</summary>
     public bool m_displayPreviousLevel = true;
 
     /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>

@@ -13,7 +13,7 @@ public abstract class GreyEffectBase : Component
     public float m_valueNormal;
     public float m_valueGrey = 1f;
 
-    /// <summary>True if the element starts out grey, unless <see cref="IsGrey"/> is set before its OnStart.</summary>
+    /// <summary>Whether the element starts out grey. Ignored if <see cref="IsGrey"/> is set before OnStart.</summary>
     public bool m_updateOnStart;
 
     public bool IsGrey

@@ -10,7 +10,7 @@ public abstract class ProgressTargetOfBar : ProgressTarget
 
     private protected float GetFraction(ProgressBar bar) => targetProgress == TargetProgress.InverseProgress ? bar.InverseProgress : bar.Progress;
 
-    /// <summary>Returns the number of lit elements. From 1 % on, at least one is lit.</summary>
+    /// <summary>Returns the number of lit elements. At least one is lit once the progress reaches 1%.</summary>
     private protected int CountLit(ProgressBar bar, float total)
     {
         var fraction = GetFraction(bar);

@@ -105,7 +105,7 @@ public static class CampaignLevelDI_OBS
 /// <summary>Stores wins in the legacy save.</summary>
 internal static class OldWins
 {
-    /// <summary>Marks a level as won. The amount in its row becomes the number of difficulties won.</summary>
+    /// <summary>Marks a level as won, and stores the number of difficulties won as the row's amount.</summary>
     public static void Set<T>(OldRows<T> levels, int level, Action<T> setCompleted, Func<T, int> countCompleted) where T : class
     {
         var id = OldId.ToId(level);

@@ -24,7 +24,7 @@ public static class DailyRewardDI_OBS
 
     public static DateTime GetLastDateReceive() => OldTime.Read(Load().lastDateReceived);
 
-    /// <summary>Marks a day's reward as claimed. Only allowed if <see cref="IsCanReceiveToday"/> returns true.</summary>
+    /// <summary>Marks a day of the cycle as claimed, without checking the date. Returns false if it was already claimed.</summary>
     public static bool MarkDayReceived(int day)
     {
         if (GetReceivedToDay() >= day)

@@ -61,7 +61,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
     public bool Insert(string id, T record) =>
         SaveGameObs.UR?.Insert(new RowUR(category, id, 1f, record, SyncStatus.NotSync)) ?? false;
 
-    /// <summary>Returns the row with the given id, and creates it if necessary. Null without a login.</summary>
+    /// <summary>Returns the row with the given id, and creates it if necessary. Null if no player is logged in.</summary>
     public RowUR? FindOrInsert(string id)
     {
         if (Find(id) is null) Insert(id, create());

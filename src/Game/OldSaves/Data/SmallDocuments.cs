@@ -27,7 +27,7 @@ public sealed class RateGameDM
     public int openCount;
 }
 
-/// <summary>Counts in the legacy save how often the rating popup was opened.</summary>
+/// <summary>Stores in the legacy save how often the rating popup was opened.</summary>
 public static class RateGameDI_OBS
 {
     private static readonly OldDocument<RateGameDM> Document = new(GetPath(), CreateDefaultData);
@@ -46,7 +46,7 @@ public sealed class OpenGameDM
     public int numberOfDayOpenGame;
 }
 
-/// <summary>Counts in the legacy save how often, and on how many days, the game was started.</summary>
+/// <summary>Stores in the legacy save how often, and on how many days, the game was started.</summary>
 public static class OpenGameDI_OBS
 {
     public const string filePath = "open_game";

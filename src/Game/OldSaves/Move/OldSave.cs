@@ -127,12 +127,12 @@ internal sealed class OldSave
         if (!File.Exists(path + "-journal")) return;
         try
         {
-            // Opening the file starts the rollback. It only works without the password, because of the journal's checksums.
+            // Opening the file starts the rollback. Do not pass the password: the journal's checksums only match encrypted pages.
             new SqliteConnection(path, password: "").Dispose();
         }
         catch (SqliteException error) when (error.IsUnreadable)
         {
-            // Without its password, the file is unreadable, but the rollback has already happened.
+            // Expected, because the file cannot be read without its password. The rollback has already happened.
         }
     }
 

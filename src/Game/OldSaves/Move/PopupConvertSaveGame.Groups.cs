@@ -158,7 +158,7 @@ public sealed partial class PopupConvertSaveGame
         if (!ShipTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["ship"]["list_ship_data"][old.id];
         node["unlocked"].BoolValue = true;
-        // Legacy ships have no evolution level. Keep the one that the new save may have.
+        // Legacy ships have no evolution level, so keep the new save's level if there is one.
         node["evolution_level"].IntValue = Math.Max(node["evolution_level"].IntValue, ShipDI.defaultEvolutionLevel);
         node["power_level"].IntValue = ShipDI.defaultPowerLevel;
         node.Put("power_level", LevelOf(old.Record, "powerLevel", ShipUpgradePowerTable.GetMaxPowerLevel(old.id)));
@@ -283,7 +283,7 @@ public sealed partial class PopupConvertSaveGame
     }
 
     /// <summary>Converts event counters, and adds up those with the same normalised name and parameter.</summary>
-    /// <param name="getKey">Returns the counter's key in the root node. Null to skip it.</param>
+    /// <param name="getKey">Returns the counter's key in the root node, or null to skip the counter.</param>
     private IEnumerator ConvertCounters(List<ResultRow> rows, ProgressShare progressShare, SGNode root, Func<ResultRow, string?> getKey)
     {
         var sums = new Dictionary<(string Key, string Name, string Parameter), float>();
@@ -326,9 +326,9 @@ public sealed partial class PopupConvertSaveGame
     }
 
     /// <summary>How far the progress bar advances for one group of data, in percent.</summary>
-    /// <param name="Empty">Advance if the group has no data.</param>
-    /// <param name="Parts">Approximate advance during the conversion.</param>
-    /// <param name="End">Advance after the conversion.</param>
-    /// <param name="MayExceedParts">True if the bar may advance by more than Parts.</param>
+    /// <param name="Empty">Total if the group has no data.</param>
+    /// <param name="Parts">Approximate advance while the data is converted.</param>
+    /// <param name="End">Additional advance once all data is converted.</param>
+    /// <param name="MayExceedParts">True if the bar may advance by more than Parts while the data is converted.</param>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool MayExceedParts = false);
 }

@@ -7,7 +7,7 @@ using Vantoria.OldSaves;
 
 namespace UI.ConvertSaveGame;
 
-/// <summary>Popup that migrates the save of an earlier version. An interrupted migration starts again.</summary>
+/// <summary>Popup that migrates the save of an earlier version. An interrupted migration starts over.</summary>
 public sealed partial class PopupConvertSaveGame : Component
 {
     /// <summary>Highest progress that is shown before the migration is complete.</summary>
@@ -42,7 +42,7 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Raised with the progress in percent.</summary>
     public Listeners<float> ProgressChanged { get; } = new();
 
-    /// <summary>How far the migration is: empty, <see cref="StartedState"/>, or the <see cref="OldSave.Identity"/> of the migrated save.</summary>
+    /// <summary>Empty before the migration, then <see cref="StartedState"/>, then the <see cref="OldSave.Identity"/> of the migrated save.</summary>
     private static SGNode State => SaveGame.Default["old_save"];
 
     public static bool IsNeedConvert() => OldSave.IsThere;
@@ -86,7 +86,7 @@ public sealed partial class PopupConvertSaveGame : Component
 
     public void PlusProgress(float delta) => SetProgress(Math.Min(currentProgress + delta, MaxPercentBeforeEnd));
 
-    /// <summary>Runs the migration and finishes its token, even if a routine fails.</summary>
+    /// <summary>Runs the migration. Always finishes <see cref="waitTokenCompleted"/> at the end, even after an error.</summary>
     private IEnumerator RunAndFinish()
     {
         var isComplete = false;
@@ -220,11 +220,11 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Clears <see cref="StartedState"/> after a failed migration, so that the next one makes a new backup.</summary>
     private static void ClearStartedState()
     {
-        // Other strings identify a migrated save. Keep them, so that it is not migrated again.
+        // Any string except StartedState identifies a migrated save, which must not be migrated again.
         if (State.NodeType != NodeType.String || State.StringValue == StartedState) State.Delete();
     }
 
-    /// <summary>Renames the legacy save. Call this only when all migrated data is on the disk.</summary>
+    /// <summary>Renames the legacy save. Call this only after all migrated data has been written to disk.</summary>
     private static void CompleteMigration() => SafeCall.Run(() =>
     {
         OldSave.SetAside();
@@ -232,7 +232,7 @@ public sealed partial class PopupConvertSaveGame : Component
         SaveGame.Default.DeleteChild(State.Key);
     });
 
-    /// <summary>Waits until everything is on the disk and then completes the migration. The game continues meanwhile.</summary>
+    /// <summary>Waits until everything has been written to disk, then completes the migration. The game continues meanwhile.</summary>
     private static IEnumerator CompleteMigrationWhenWritten()
     {
         while (IsWriting) yield return null;

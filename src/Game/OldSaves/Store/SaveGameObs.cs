@@ -106,7 +106,7 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>False only if another player is logged in.</summary>
+    /// <summary>True unless another player is logged in.</summary>
     /// <param name="userId">The id in lower case.</param>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
@@ -128,7 +128,7 @@ public static class SaveGameObs
 
     private static string Normalize(string userId) => userId.Trim().ToLowerInvariant();
 
-    /// <summary>Returns the generated password of a player. Null if the id is invalid or saving the password fails.</summary>
+    /// <summary>Returns the player's generated password, and creates it if necessary. Null if the id is invalid or saving fails.</summary>
     private static string? GetAutoPassword(string userId)
     {
         userId = Normalize(userId);
@@ -144,7 +144,7 @@ public static class SaveGameObs
         }
     }
 
-    /// <summary>Returns the generated passwords stored for a player: two if the preferences and their backup differ.</summary>
+    /// <summary>Returns the player's generated passwords from the preferences and their backup, without duplicates.</summary>
     internal static List<string> FindAutoPasswords(string userId) => PasswordHolder.FindPasswords(string.Format(AutoPasswordKey, userId));
 
     internal static bool IsFileName(string text) => text is not ("" or "." or "..") && !text.AsSpan().ContainsAny(NotInFileNames);

@@ -230,7 +230,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         return true;
     }
 
-    private WaitToken<SyncResult> Send(List<TData> batch, Func<WaitToken<SyncResult>> send, Transfer transfer)
+    private WaitToken<SyncResult> Send(List<TData> batch, Func<WaitToken<SyncResult>> send, TransferLog log)
     {
         var resultToken = new WaitToken<SyncResult>();
         AsyncRoutine.Start(Run);
@@ -240,7 +240,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         {
             try
             {
-                var result = await CallAndWait(send, token => token.Result, m_syncToServerTimeout, transfer);
+                var result = await CallAndWait(send, token => token.Result, m_syncToServerTimeout, log);
                 table.ChangeTogether(() => End(isSent: result == SyncResult.Success));
                 resultToken.SetResult(result);
             }
@@ -263,7 +263,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         }
     }
 
-    private WaitToken<SyncResult, T?> Fetch<T>(Func<WaitToken<SyncResult, T?>> fetch, Action end, Action<T?> apply, Transfer transfer) where T : class
+    private WaitToken<SyncResult, T?> Fetch<T>(Func<WaitToken<SyncResult, T?>> fetch, Action end, Action<T?> apply, TransferLog log) where T : class
     {
         var resultToken = new WaitToken<SyncResult, T?>();
         AsyncRoutine.Start(Run);
@@ -278,7 +278,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
                 {
                     received = token.Result2;
                     return token.Result1;
-                }, m_syncFromServerTimeout, transfer);
+                }, m_syncFromServerTimeout, log);
                 end();
                 if (result == SyncResult.Success) table.ChangeTogether(() => apply(received));
                 resultToken.SetResult1(result);
@@ -292,8 +292,8 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         }
     }
 
-    /// <summary>Calls a sync function and waits for its result, at most for the timeout in milliseconds.</summary>
-    private async Task<SyncResult> CallAndWait<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, Transfer transfer)
+    /// <summary>Starts a synchronisation and waits for its result, at most <paramref name="timeout"/> milliseconds.</summary>
+    private async Task<SyncResult> CallAndWait<TToken>(Func<TToken> start, Func<TToken, SyncResult> read, int timeout, TransferLog log)
         where TToken : WaitTokenBase
     {
         TToken token;
@@ -312,12 +312,12 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
         }
         catch (TimeoutException)
         {
-            transfer.LogTimeout?.Invoke($"{transfer.Operation} timeout{transfer.About}", null);
+            log.LogTimeout?.Invoke($"{log.Operation} timeout{log.About}", null);
             return SyncResult.Timeout;
         }
         if (token.IsFaulted)
         {
-            Log.Error($"{transfer.Operation} error{transfer.About}\n{token.Exception}");
+            Log.Error($"{log.Operation} error{log.About}\n{token.Exception}");
             return SyncResult.Failed;
         }
         return m_loggedOut ? SyncResult.LoggedOut : read(token);
@@ -333,5 +333,5 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     /// <param name="Operation">Start of each message.</param>
     /// <param name="About">End of each message.</param>
     /// <param name="LogTimeout">Null to log no timeouts.</param>
-    private sealed record Transfer(string Operation, string About, Action<string, EngineObject?>? LogTimeout);
+    private sealed record TransferLog(string Operation, string About, Action<string, EngineObject?>? LogTimeout);
 }

@@ -3,10 +3,10 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Event name and parameter of a counter that has changed, both in normalised form.</summary>
+/// <summary>Event name and parameter of a counter that has changed, both trimmed and in lower case.</summary>
 public readonly record struct UEChangedData(string eventName, string eventParameter);
 
-/// <summary>Name and parameter of an event counter. Queries change both to trimmed lower case.</summary>
+/// <summary>Name and parameter of an event counter. Queries trim both and convert them to lower case, in place.</summary>
 public sealed class UserEventKey
 {
     public string? name;
@@ -75,7 +75,7 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, CreateKeys(names));
 
-    /// <summary>Returns the total of several events between two days, inclusive. 0 if an event has no name.</summary>
+    /// <summary>Returns the total of several events between two days, inclusive, or 0 if any of them has no name.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<UserEventKey> keys) =>
         SumOrZero(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
 
@@ -84,7 +84,7 @@ public sealed class UserEvent : UserTable
 
     public float GetTotalAmount(IEnumerable<string> names) => GetTotalAmount(CreateKeys(names));
 
-    /// <summary>Returns the total of several events over all days. 0 if an event has no name.</summary>
+    /// <summary>Returns the total of several events over all days, or 0 if any of them has no name.</summary>
     public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrZero(keys, m_virtualTableUET.GetAmount);
 
     /// <summary>Deletes the counters of all but the newest <paramref name="dayCapacity"/> days. Keeps the totals.</summary>

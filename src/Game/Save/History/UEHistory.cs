@@ -4,10 +4,10 @@ using Nimbrel.SaveGameSystem;
 
 namespace Nimbrel.UserEventHistorySystem;
 
-/// <summary>A counter that has changed, with the event name and parameter as stored.</summary>
+/// <summary>Event name and parameter of a counter that has changed, both trimmed and in lower case.</summary>
 public readonly record struct OnUEHChangedData(string eventName, string eventParameter);
 
-/// <summary>Name and parameter of an event counter. Queries change both to trimmed lower case.</summary>
+/// <summary>Name and parameter of an event counter. Queries trim both and convert them to lower case, in place.</summary>
 public sealed class UEHSearchData
 {
     public string? name;

@@ -1,7 +1,7 @@
 using System.Text;
 using Nimbrel.SaveGameSystem.Security;
 
-/// <summary>Encrypts single values outside the save. Unlike in the save, empty strings are encrypted, too.</summary>
+/// <summary>Encrypts single values that are not part of the save. Unlike the save's encryption, it also encrypts empty strings.</summary>
 public static class AESEncrypt
 {
     public static string EncryptText(string plain, AesKey key) =>

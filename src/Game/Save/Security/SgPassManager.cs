@@ -11,7 +11,7 @@ public static class SgPassManager
     private const int DevicePieceLength = 8;
 
     /// <summary>Returns the database's password. Creates one if neither the password file nor its copy exists.</summary>
-    /// <param name="records">Files that show which password is right, if the password file and its copy differ.</param>
+    /// <param name="records">Encrypted files, used to find the right password if the password file and its copy differ.</param>
     public static string GetOrCreateDbPassInFile(string filePath, string databaseId, params IEnumerable<string> records)
     {
         if (string.IsNullOrEmpty(filePath)) throw new ArgumentException("File path cannot empty!");
@@ -40,7 +40,7 @@ public static class SgPassManager
             TryRewrite(confirmed);
             return confirmed;
         }
-        // The unreadable file may hold the right password. A wrong one would make all records unreadable.
+        // Do not use another password: the unreadable file may hold the only one that decrypts the records.
         if (unreadable is not null) throw unreadable;
         // Earlier versions used no password if the password file was empty, and this fallback if it was corrupt.
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;

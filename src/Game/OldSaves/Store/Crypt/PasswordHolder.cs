@@ -49,7 +49,7 @@ public sealed class PasswordHolder
         throw new IOException($"The new password for \"{key}\" could not be saved.");
     }
 
-    /// <summary>Returns the existing passwords with the given name: two if the preferences and their backup differ.</summary>
+    /// <summary>Returns the passwords stored under a key. There are two if the preferences and their backup differ.</summary>
     public static List<string> FindPasswords(string key)
     {
         var passwords = new List<string>();

@@ -6,7 +6,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>The JSON format of legacy records. Contains only fields, and null strings become empty.</summary>
+/// <summary>Reads and writes legacy records as JSON. Properties are left out, and null strings are written as empty ones.</summary>
 public static class RecordJson
 {
     private static readonly JsonSerializerOptions Options = new()

@@ -54,7 +54,7 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
 
     private static TSetting? instance;
 
-    /// <summary>True to install a fresh copy of the shipped database in each run.</summary>
+    /// <summary>True to install a fresh copy of the shipped database whenever the game starts.</summary>
     public bool setupDbEveryTimeOpenGame = true;
 
     /// <summary>Path of the installed database, relative to the data folder.</summary>

@@ -11,7 +11,7 @@ internal static class SaveTimeLimit
     /// <summary>True if the running action must stop retrying.</summary>
     public static bool IsExceeded => Stopwatch.GetElapsedTime(startTimestamp) > Limit;
 
-    /// <summary>Runs an action that writes to the disk. Nested calls share the outermost time limit.</summary>
+    /// <summary>Runs an action with the time limit for writes. Nested calls do not restart the limit.</summary>
     public static void Run(Action save)
     {
         var isOutermost = startTimestamp == 0;
@@ -28,7 +28,7 @@ internal static class SaveTimeLimit
 }
 
 /// <summary>Changes that a background thread writes in batches, in their original order.</summary>
-/// <param name="write">Writes a batch. If it throws, all changes that it has not removed from the list are retried.</param>
+/// <param name="write">Writes a batch. If it throws, the changes left in the list are retried. The bool is true on the last try.</param>
 internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bool> write)
 {
     private const int MillisecondsBetweenPasses = 17;
@@ -100,8 +100,9 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
             if (batch.Count == 0) return true;
             try
             {
-                // After several failures, the callback must drop changes that can never be written.
-                write(batch, failures >= MaxRetries);
+                // On the last try, the callback drops changes that can never be written.
+                var isLastTry = failures >= MaxRetries;
+                write(batch, isLastTry);
                 if (failures > 0) Log.Info($"{name}: saving works again.");
                 failures = 0;
                 return true;

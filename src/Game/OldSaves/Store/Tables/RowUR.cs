@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A copy of a resource row. To store changes, insert a new row or commit an existing one.</summary>
+/// <summary>A copy of a row in the resource table. Only Insert (new row) and <see cref="Commit"/> (existing row) store changes.</summary>
 public sealed class RowUR
 {
     internal const long NoId = -1;

@@ -65,7 +65,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return m_dictRow.Count > 0;
     }
 
-    /// <summary>Removes a row from memory and from the file. Returns false if there is none.</summary>
+    /// <summary>Removes a row from this virtual (in-memory) table, and later from the file. Returns false if there is none.</summary>
     public bool DeleteToVirtual(TKey id)
     {
         if (!m_dictRow.Remove(id, out var row)) return false;
@@ -75,7 +75,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Removes all rows from memory and from the file. Returns false if there were none.</summary>
+    /// <summary>Removes all rows from this virtual (in-memory) table, and later from the file. Returns false if there were none.</summary>
     public bool DeleteAllToVirtual()
     {
         if (m_dictRow.Count == 0) return false;
