@@ -44,7 +44,8 @@ internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency
             [
                 new() { Wave = Wave.Noise, Env = [0.0004f, 0.012f, 0f, 0f], Band = Curve.Parse("2900"), Follow = 0.3f, Q = 0.9f, Gain = 0.5f },
             ],
-            (105f, 2f, 2.5f), (210f, 2f, 3f), (420f, -2f, 1.2f), (1900f, 1f, 1.5f), (3400f, 1.5f, 2f)) { StrumSeconds = 0.009f },
+            (105f, 2f, 2.5f), (210f, 2f, 3f), (420f, -2f, 1.2f), (1900f, 1f, 1.5f), (3400f, 1.5f, 2f))
+        { StrumSeconds = 0.009f },
     };
 
     /// <summary>Seconds between two notes of a chord.</summary>
