@@ -3,10 +3,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content;
 
-/// <summary>
-/// Installs the objects that exist until the process exits, for the game, the gallery and the tests. Objects that need the save wait until the player
-/// is logged in.
-/// </summary>
+/// <summary>Creates the objects that exist until the process exits.</summary>
 public static class PersistentObjects
 {
     public static void Install()
@@ -22,10 +19,7 @@ public static class PersistentObjects
         Advertising.GetOrCreate();
     }
 
-    /// <summary>
-    /// Installs only the sound, for screens that are shown before <see cref="Install"/> runs. The player must be logged in, because the volume is
-    /// stored in the save.
-    /// </summary>
+    /// <summary>Creates only the sound. The player must be logged in, because the save contains the volume.</summary>
     public static void InstallSound()
     {
         if (SoundManager.Instance is null) Scenes.Persistent.Add(new SceneObject("sound") { new SoundManager() });

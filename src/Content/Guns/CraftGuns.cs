@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>A gun of a particular ship or drone. Its bullets are described in the bullet tables, by bullet level.</summary>
+/// <summary>A gun of one ship or drone. The bullet tables describe its bullets.</summary>
 public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, GunUseBulletData> Kind)
 {
     /// <summary>Builds the gun on its own scene object, which the caller adds to the ship or drone.</summary>
@@ -17,12 +17,10 @@ public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, Gun
     }
 }
 
-/// <summary>
-/// The guns of all ships and drones. Each is placed at the centre of its ship or drone; the bullet tables contain the muzzle positions.
-/// </summary>
+/// <summary>The guns of all ships and drones. The bullet tables contain their muzzle positions.</summary>
 public static class CraftGuns
 {
-    // Volleys per second, for one volley every three or four frames at 60 frames per second. Slightly above 20 and 15, to allow for rounding errors.
+    // Volleys per second. Slightly above 60 / 3 and 60 / 4, to allow for rounding errors.
     private const float EveryThirdFrame = 20.5f, EveryFourthFrame = 15.5f;
 
     public static readonly IReadOnlyList<CraftGun> All =
@@ -81,7 +79,7 @@ public static class CraftGuns
         new("drone_9", "normal", x => GunKinds.Player.Homing(x)),
     ];
 
-    /// <summary>Builds one of the guns of a ship or drone.</summary>
+    /// <summary>Builds a gun of a ship or drone.</summary>
     /// <param name="craft">Id of the ship or drone.</param>
     /// <param name="id">Id of the gun in the bullet tables.</param>
     public static GunUseBulletData Build(string craft, string id, ObjectAttribute owner)
@@ -134,7 +132,7 @@ public static class CraftGuns
             rotateMode = GunRotateMode.InverseSequence,
             fromAngle = from,
             toAngle = to,
-            // The curve is almost flat in the middle, so most blades fly nearly straight ahead. Evenly spread blades would miss small enemies.
+            // Most blades fly nearly straight ahead. Evenly spread blades would miss small enemies.
             rotateEase = new Curve(0f, 0.46f, 0.5f, 0.54f, 1f),
         };
         return gun;

@@ -129,9 +129,6 @@ public sealed partial class GunKinds
         shotSFX = Sound("Lightning"),
     });
 
-    /// <summary>
-    /// Returns a humming sound for the player's beams. Enemy beams have none: among the enemies, only bosses use beams, and their attacks play their
-    /// own sounds.
-    /// </summary>
+    /// <summary>Returns a hum for the player's beams. Bosses' beam attacks have their own sounds.</summary>
     private EngineObject[] BuildHum(Gun gun) => side.IsPlayer ? [new BeamSound { gun = gun }] : [];
 }

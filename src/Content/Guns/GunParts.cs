@@ -9,7 +9,7 @@ public static class GunParts
 {
     private static readonly Sprite[] Lightnings = Art.Sprites("fx/lightning_", 4);
 
-    /// <summary>Materials of the player's beams by the name of their colour. Beams with the same material are drawn together.</summary>
+    /// <summary>Materials of the player's beams, by colour name. Sharing them saves draw calls.</summary>
     private static readonly Dictionary<string, Material> FlowingLights =
         new[] { Glow.Cyan, Glow.Violet, Glow.Green }.ToDictionary(glow => glow.Name, BuildFlowingLight);
 
@@ -40,7 +40,7 @@ public static class GunParts
         _ => throw new ArgumentException($"There is no end for a beam in {glow.Name}."),
     };
 
-    /// <summary>Builds a muzzle flash. The caller places its object at the muzzle.</summary>
+    /// <summary>Builds a muzzle flash. The caller adds its object to the gun.</summary>
     public static ParticleEmitter Muzzle(Side side, float size = 1f)
     {
         // A ship fires so often that a large flash would hide its nose permanently.
@@ -81,7 +81,7 @@ public static class GunParts
         return beam;
     }
 
-    /// <summary>Builds the line of a beam on its own scene object.</summary>
+    /// <summary>Builds the visible line of a beam, on a separate scene object.</summary>
     public static LineRenderer BeamLine(Side side, Glow glow)
     {
         var line = new LineRenderer
@@ -89,8 +89,7 @@ public static class GunParts
             Width = 1f,
             Sprite = GetBeamSprite(glow),
             Material = side.IsPlayer ? FlowingLights[glow.Name] : side.LightMaterial,
-            // The player's beams are translucent, so that several of them do not hide a boss. The red value of enemy beams is above 1, which gives
-            // them a red halo.
+            // The player's beams must not hide a boss. A value above 1 gives enemy beams a halo.
             Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
@@ -98,10 +97,7 @@ public static class GunParts
         return line;
     }
 
-    /// <summary>
-    /// Returns the middle third of the sprite, which is uniform along the beam and is stretched. Tiling would show a dark seam every few pixels: the
-    /// GPU draws a thin beam from a small mipmap, in which the ends of the sprite blend with its neighbours in the atlas.
-    /// </summary>
+    /// <summary>Returns the uniform middle of a beam's sprite. It is stretched, because tiling would show dark seams.</summary>
     private static Sprite GetBeamSprite(Glow glow) => Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1];
 
     private static Material BuildFlowingLight(Glow glow)
@@ -121,10 +117,7 @@ public static class GunParts
         return light;
     }
 
-    /// <summary>
-    /// Returns a red disc without additive blending, for the background of an enemy's muzzle flash. Without the disc, the flash's additive light
-    /// would mix with the colour of the sky.
-    /// </summary>
+    /// <summary>Returns a red disc that keeps the sky's colour out of an enemy's muzzle flash.</summary>
     private static SpriteRenderer BuildMuzzleBackdrop() => new()
     {
         Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyBeam - 1,
@@ -136,11 +129,9 @@ public static class GunParts
         Sprite = Art.Sprite($"fx/laser_end_{glow.Name}"), Size = new Vector2(1.3f), Material = Material.Additive, Order = BattleOrder.PlayerBeam + 1,
     };
 
-    /// <summary>
-    /// Builds the light at the end of a beam. Red beams belong to enemies. For the player's beams, the light is small and has no white core, so that
-    /// it does not hide the enemy.
-    /// </summary>
+    /// <summary>Builds the light at the end of a beam. Only enemy beams are red.</summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
+        // Smaller for the player's beams, so that enemies stay visible.
         glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);
 
     private static Template<ParticleEmitter> BeamEnd(Glow glow, float size) => new(() => new SceneObject("beam end")
@@ -169,7 +160,7 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        // Only enemy beams are red. They are drawn in front of other effects, so the light at their end must be, too.
+        // Enemy beams are drawn in front of other effects, and so is the light at their end.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         UsesWorldSpace = false,
         Loop = true,
@@ -229,7 +220,7 @@ public static class GunParts
     };
 }
 
-/// <summary>Sets the width of a gun's beams to the size in the first row of its bullet data.</summary>
+/// <summary>Sets the width of a gun's beams to the size in its bullet data.</summary>
 internal sealed class BeamWidthFromRow : Component
 {
     private IReadOnlyList<BulletData>? lastRows;

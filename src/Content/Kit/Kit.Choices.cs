@@ -7,10 +7,9 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>A tab and its page, which is created when the tab is first opened.</summary>
+/// <summary>A tab and its page. The page is created when the tab is first opened.</summary>
 /// <param name="Icon">Name of a sprite, such as "item/ships".</param>
-/// <param name="InnerTabsId">Id of a <see cref="ViewTab"/> inside the page. Empty if there is none.</param>
-/// <param name="Dot">Condition for a red dot on the tab. Null for no dot.</param>
+/// <param name="InnerTabsId">Id of the <see cref="ViewTab"/> inside the page, if any.</param>
 public sealed record TabPage(
     string Id, UiText Title, Func<SceneObject> Make, string? Icon = null, string InnerTabsId = "", LiveCondition? Dot = null);
 
@@ -19,11 +18,8 @@ public static partial class Kit
 {
     private static readonly SoundData TabClick = new("UI", "Tab");
 
-    /// <summary>
-    /// Returns a strip of tabs with the pages below it. Each page is created when its tab is first opened. To open a tab, call
-    /// <c>Require&lt;ViewTab&gt;().Open("upgrade/ship")</c> on the returned object. The path names one tab for each level of nesting.
-    /// </summary>
-    /// <param name="first">Path of the tab that is open at first.</param>
+    /// <summary>Returns a strip of tabs above their pages. To open one, call <c>Require&lt;ViewTab&gt;().Open(path)</c>.</summary>
+    /// <param name="first">Path of the initial tab, such as "upgrade/ship" for a nested one.</param>
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
     {
         const float Height = 60f;
@@ -32,10 +28,7 @@ public static partial class Kit
         return Tabs(id, at, first, UiRect.Fill(0f, 0f, 0f, Height + 12f), strip, page => Tab(page.Title, page.Icon), dotX: 2f, dotY: 10f, pages);
     }
 
-    /// <summary>
-    /// Returns tabs like <see cref="Tabs(string, UiRect, string, ReadOnlySpan{TabPage})"/> that fill the whole screen, with large buttons along the
-    /// bottom edge. Every page needs an icon.
-    /// </summary>
+    /// <summary>Returns full-screen tabs with large buttons at the bottom. Every page needs an icon.</summary>
     public static SceneObject ScreenTabs(string id, string first, params ReadOnlySpan<TabPage> pages)
     {
         const float Height = 120f;
@@ -45,8 +38,7 @@ public static partial class Kit
             pages);
     }
 
-    /// <param name="dotX">Horizontal offset of a tab's red dot from the tab's upper right corner.</param>
-    /// <param name="dotY">Vertical offset of the red dot.</param>
+    /// <param name="dotX">Horizontal offset of the red dot from the tab's upper right corner.</param>
     private static SceneObject Tabs(
         string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, float dotX, float dotY,
         ReadOnlySpan<TabPage> pages)
@@ -111,10 +103,7 @@ public static partial class Kit
         Text(words, 32f, UiRect.Fill(16f, 15f, 16f, 5f)),
     };
 
-    /// <summary>
-    /// Returns a row of stars. To light some of them, call <c>Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c> on the row. A count above the
-    /// number of stars lights them again from the first one, in the next colour.
-    /// </summary>
+    /// <summary>Returns a row of stars. To light some later, call <c>Require&lt;DisplayStarUseChild&gt;().SetStar(count)</c>.</summary>
     public static SceneObject Stars(int count, int lit = 0, float size = 56f, UiRect? at = null)
     {
         var images = new List<Image>();
@@ -127,13 +116,14 @@ public static partial class Kit
         var stars = new DisplayStarUseChild
         {
             m_listStarImage = images,
+            // A count above the number of stars lights the first ones again, in the next colour.
             m_spriteLevels = [Art.Sprite("ui/star_empty"), Art.Sprite("ui/star_full"), Art.Sprite("ui/star_violet"), Art.Sprite("ui/star_red")],
         };
         stars.SetStar(lit);
         return row.With(stars);
     }
 
-    /// <summary>Returns a gauge that shows the progress bar's value as a row of cells, for example one for each level.</summary>
+    /// <summary>Returns a gauge that shows the progress bar's value as a row of cells.</summary>
     public static SceneObject Steps(ProgressBar bar, int cells, UiRect? at = null)
     {
         var target = new ProgressTargetImage_ChangeSprite { spriteFill = Art.Sprite("ui/bar_cell_on"), spriteEmpty = Art.Sprite("ui/bar_cell_off") };
@@ -144,7 +134,7 @@ public static partial class Kit
         for (var i = 0; i < cells; i++)
         {
             target.listImage.Add(new Image { Sprite = target.spriteEmpty, BlocksTouches = false });
-            // The layout stretches all cells to the same width.
+            // The size does not matter, because the layout stretches the cells.
             row.Add(new SceneObject("cell") { UiRect.Center(1f, 1f), target.listImage[i] });
         }
         bar.Targets.Add(target);
@@ -161,7 +151,7 @@ internal sealed class TabPageCreator : ViewTabCreator
     {
         if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
         var content = page.Make();
-        // A page from ViewResources is a view itself, and can also be opened by its name. It needs no second view around it.
+        // Pages from ViewResources are views already.
         if (content.Get<ViewAnim>() is { } ownView)
         {
             content.SetParent(viewContainer.Object, keepWorldPlace: false);

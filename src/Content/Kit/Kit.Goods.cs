@@ -9,11 +9,8 @@ public static partial class Kit
     /// <summary>Reference size of a <see cref="Card"/>. Three cards fit into the width of the screen.</summary>
     public static readonly Vector2 CardSize = new(216f, 216f);
 
-    /// <summary>
-    /// Returns a label that updates its text when it is shown, when the language changes, and whenever an event is raised to which
-    /// <paramref name="listen"/> subscribes. <c>Refresh()</c> on the label or an ancestor also updates the text.
-    /// </summary>
-    /// <param name="listen">Subscribes the given callback to all events that may change the text.</param>
+    /// <summary>Returns a label whose text stays up to date. If no event reports a change, call <c>Refresh()</c>.</summary>
+    /// <param name="listen">Subscribes the given callback to events that may change the text.</param>
     public static SceneObject LiveText(
         Func<UiText> words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center,
         Func<Action, Disposable?>? listen = null)
@@ -22,9 +19,9 @@ public static partial class Kit
         return text.With(new AutoRefresh(() => text.Label().Text = words().ToString(), listen));
     }
 
-    /// <summary>Returns a box that shows how much of an item the player owns, for the top of a screen.</summary>
-    /// <param name="owned">Null if the screen sets the amount itself, with <c>Label()</c> on the returned box.</param>
-    /// <param name="getMore">Called by the plus button. Null for no plus button.</param>
+    /// <summary>Returns a box with the player's amount of an item, for the top of a screen.</summary>
+    /// <param name="owned">Source of the amount. Null if the screen writes the text itself.</param>
+    /// <param name="getMore">Called by the plus button. Null for no button.</param>
     public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)
     {
         var textRect = UiRect.Fill(46f, 4f, getMore is null ? 16f : 46f, 4f);
@@ -35,10 +32,8 @@ public static partial class Kit
             getMore is null ? null : RoundButton("icon/plus", getMore, Tone.Amber, UiRect.At(Align.Right, -2f, -1f, 44f, 46f)));
     }
 
-    /// <summary>
-    /// Returns a button that shows the price of its action. It is grey and disabled while <paramref name="owned"/> does not cover the price.
-    /// </summary>
-    /// <param name="tone">Null for the default: violet for a price in gems, otherwise amber.</param>
+    /// <summary>Returns a button with a price. It is disabled while <paramref name="owned"/> does not cover the price.</summary>
+    /// <param name="tone">By default violet for a price in gems, otherwise amber.</param>
     public static SceneObject PriceButton(
         string itemId, float price, Holdings owned, Action pay, UiRect? at = null, float size = 32f, Tone? tone = null)
     {
@@ -47,21 +42,17 @@ public static partial class Kit
         return button.With(new AutoRefresh(() => grey.IsGrey = owned.AmountOf(itemId) < price, owned.Listen));
     }
 
-    /// <summary>
-    /// Returns a button with a price. To enable or disable it, the screen sets <c>Require&lt;GreyEffect&gt;().IsGrey</c> on the button.
-    /// </summary>
+    /// <summary>Returns a button with a price. To disable it, set <c>Require&lt;GreyEffect&gt;().IsGrey</c>.</summary>
     public static SceneObject PriceButton(
         string itemId, UiText price = default, Action? pay = null, UiRect? at = null, float size = 32f, Tone? tone = null) =>
         Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f),
             GameItemTable.GetIcon(itemId), size).WithGreyEffect();
 
-    /// <summary>
-    /// Adds a <see cref="GreyEffect"/> to a button, cell or card. While the effect's <c>IsGrey</c> is true, the part is grey and disabled.
-    /// </summary>
+    /// <summary>Makes a part grey and disabled while <c>Require&lt;GreyEffect&gt;().IsGrey</c> is true.</summary>
     public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
-        // The kit's buttons have a separate grey sprite for the disabled state, so their icons can keep their colours.
+        // The kit's buttons have a grey sprite, so their icons can keep their colours.
         var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {
@@ -72,16 +63,14 @@ public static partial class Kit
         });
     }
 
-    /// <summary>Returns a slot with an item's icon and amount. <see cref="AsSelectable"/> makes it clickable.</summary>
+    /// <summary>Returns a slot with an item's icon and amount.</summary>
     /// <param name="slot">Blue for usable items, violet or green for rewards, grey for locked items.</param>
     public static SceneObject ItemCell(Tone slot, Sprite? icon, UiText amount = default, UiRect? at = null) =>
         Panel($"slot_{Name(slot)}", at ?? UiRect.Center(94f, 112f),
             Picture(icon, UiRect.Fill(10f, 40f, 10f, 8f)),
             Text(amount, 30f, UiRect.Along(Align.Bottom, 34f, inset: 8f, margin: 9f)));
 
-    /// <summary>
-    /// Makes a cell or card clickable. Inside a <see cref="GroupButton"/>, the last clicked cell stays selected and has a golden frame.
-    /// </summary>
+    /// <summary>Makes a cell or card clickable. Inside a <see cref="GroupButton"/>, the clicked one gets a golden frame.</summary>
     public static SceneObject AsSelectable(this SceneObject cell, Action? clicked = null)
     {
         var frame = Mark("frame_select", 8f).With(new Bounce());
@@ -91,7 +80,7 @@ public static partial class Kit
         return cell.With(button, new ButtonClickEffect_Scale(), frame);
     }
 
-    /// <summary>Returns a card for a product, with a picture, a title and a buy button. The card sets the button's position and size.</summary>
+    /// <summary>Returns a product card. The card sets the position and size of its button.</summary>
     public static SceneObject Card(Tone tone, Sprite? picture, UiText title, SceneObject? button = null, UiRect? at = null)
     {
         if (button is not null) StretchAcross(button.Rect!, 0.08f, 0.345f, 18f);
@@ -101,10 +90,7 @@ public static partial class Kit
             button);
     }
 
-    /// <summary>
-    /// Stretches a part across a card. The part's lower and upper edges are given as fractions of the card's height, so that all cards have the same
-    /// proportions.
-    /// </summary>
+    /// <summary>Stretches a part across a card, between two fractions of the card's height.</summary>
     private static UiRect StretchAcross(UiRect rect, float bottom, float top, float margin)
     {
         rect.Pivot = new Vector2(0.5f);
@@ -113,14 +99,9 @@ public static partial class Kit
         return rect;
     }
 
-    /// <summary>
-    /// Returns a scrolling list with one cell for each row. A cell is created once, and destroyed when its row no longer exists. The rows are read
-    /// each time the list is shown, and on each call of <c>list.Refresh()</c>. For values that change within a cell, use a <see cref="LiveText"/> or
-    /// another <see cref="AutoRefresh"/>.
-    /// </summary>
-    /// <param name="columns">If there are several columns, their cells share the width of the list.</param>
-    /// <param name="size">Size for which the cell was designed, if there are several columns. The cell is scaled to the width of its column. Null for
-    /// <see cref="CardSize"/>.</param>
+    /// <summary>Returns a scrolling list of cells. To show a changing value in a cell, use a <see cref="LiveText"/>.</summary>
+    /// <param name="rows">Read each time the list is shown, and on <c>Refresh()</c>.</param>
+    /// <param name="size">Cell size before scaling to the column width. Ignored if there is only one column.</param>
     public static SceneObject Cells<TRow>(
         UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)
     {

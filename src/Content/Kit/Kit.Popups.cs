@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content;
 
-/// <summary>Drawing order of the canvases. Higher ones are drawn in front.</summary>
+/// <summary>Drawing order of the canvases. Higher values are drawn in front.</summary>
 public static class CanvasOrder
 {
     public const int Screen = 0;
@@ -22,22 +22,19 @@ public static partial class Kit
     private static readonly SoundData OpenSound = new("UI", "Popup Open");
     private static readonly SoundData CloseSound = new("UI", "Popup Close");
 
-    /// <summary>
-    /// Returns a popup: a window with a title and a close button, in front of the darkened screen. It is hidden until its view is opened.
-    /// <paramref name="parts"/> are placed inside the window. Add the component with the popup's logic to the returned object. The back key presses
-    /// the close button. For a popup without one, choose another button with <see cref="BackTaps"/>.
-    /// </summary>
+    /// <summary>Returns a popup with a title and a close button. It is hidden until its view is opened.</summary>
     public static SceneObject Popup(UiText title, float width, float height, params ReadOnlySpan<EngineObject?> parts) =>
         Popup(title, width, height, hasClose: true, parts);
 
     /// <inheritdoc cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/>
+    /// <param name="hasClose">If false, choose the button for the back key with <see cref="BackTaps"/>.</param>
     public static SceneObject Popup(UiText title, float width, float height, bool hasClose, params ReadOnlySpan<EngineObject?> parts)
     {
         var view = PopupView();
         return Popup(view, Window(title, width, height, hasClose ? view.Close : null, parts));
     }
 
-    /// <summary>Returns a popup with a custom window. The back key presses the window's child "close", if there is one.</summary>
+    /// <summary>Returns a popup with a custom window. The back key presses its child "close", if any.</summary>
     public static SceneObject Popup(ViewAnim view, SceneObject window)
     {
         var popup = new SceneObject("popup")
@@ -53,7 +50,7 @@ public static partial class Kit
         return window.Find("close") is { } close ? popup.BackTaps(close) : popup;
     }
 
-    /// <summary>Returns a view that covers the whole screen and fades in when it is opened.</summary>
+    /// <summary>Returns a full-screen view that fades in when it is opened.</summary>
     /// <param name="order">A value of <see cref="CanvasOrder"/>.</param>
     /// <param name="view">Created with <see cref="HiddenView"/>.</param>
     public static SceneObject Cover(string name, int order, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
@@ -67,8 +64,8 @@ public static partial class Kit
         FirstAction = new() { actionType = FirstAction.ActionType.CloseInstant, fireEvent = false },
     };
 
-    /// <summary>Returns a page of the menu. It fills the area of its tab.</summary>
-    /// <param name="view">Create it with <see cref="PageView"/>. It is a parameter because the page's components may need it, too.</param>
+    /// <summary>Returns a menu page that fills the area of its tab.</summary>
+    /// <param name="view">Created with <see cref="PageView"/>.</param>
     public static SceneObject Page(string name, ViewAnim view, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(name) { UiRect.Fill(), new UiGroup(), new FadeAndScaleProvider { minScale = 0.97f, maxScale = 1f }, view }.With(parts);
 
@@ -83,7 +80,7 @@ public static partial class Kit
         return view;
     }
 
-    /// <summary>Makes the back key press the given button while the popup is the topmost one.</summary>
+    /// <summary>Makes the back key trigger the given button while the popup is topmost.</summary>
     public static SceneObject BackTaps(this SceneObject popup, SceneObject button) =>
         popup.With(new BackableTriggerButtonBack { buttonBack = button.Require<Button>() });
 

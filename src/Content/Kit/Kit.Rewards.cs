@@ -2,9 +2,8 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>A condition that can change while its result is displayed, for example by a red dot on a button.</summary>
-/// <param name="IsMet">Checked when <paramref name="Listen"/> reports a change, and each time the screen is shown.</param>
-/// <param name="Listen">Subscribes the given callback to all events that may change the condition.</param>
+/// <summary>A condition for showing something, such as a red dot.</summary>
+/// <param name="Listen">Subscribes the given callback to events that may change the condition.</param>
 public sealed record LiveCondition(Func<bool> IsMet, Func<Action, Disposable?>? Listen = null);
 
 // Rewards, red dots, crossed-out prices, video buttons, goals and star ratings.
@@ -14,13 +13,11 @@ public static partial class Kit
     public static SceneObject ShownWhile(this SceneObject part, LiveCondition sign, UiRect? at = null) =>
         Group("sign", at ?? UiRect.Fill(), part, new AutoRefresh(() => part.Active = sign.IsMet(), sign.Listen));
 
-    /// <summary>Adds a red dot to the upper right corner of a button or tab. It is shown while the condition is true.</summary>
+    /// <summary>Shows a red dot on a button or tab while the condition is true.</summary>
     public static SceneObject WithDot(this SceneObject button, LiveCondition sign, float x = 6f, float y = 6f, float size = 30f) =>
         button.With(Picture("ui/badge_dot", UiRect.At(Align.TopRight, x, y, size, size)).Named("dot").With(new Bounce()).ShownWhile(sign));
 
-    /// <summary>
-    /// Returns a cell with a reward's icon and amount, below a caption such as "Day 5". <see cref="Show"/> marks the reward as claimable or claimed.
-    /// </summary>
+    /// <summary>Returns a cell with a reward. <see cref="Show"/> marks it as claimable or claimed.</summary>
     public static SceneObject RewardCell(Tone tone, Sprite? icon, UiText amount = default, UiText caption = default, UiRect? at = null) =>
         RewardFrame(tone, at ?? UiRect.Center(134f, 164f),
             Text(caption, 24f, UiRect.Along(Align.Top, 32f, inset: 8f, margin: 8f)).Named("caption"),
@@ -40,10 +37,7 @@ public static partial class Kit
         return Group("reward", at, new RewardCellLook(face, tone, shine, check), face, check);
     }
 
-    /// <summary>
-    /// Shows in a <see cref="RewardCell"/> whether the reward can be claimed (highlighted), has been claimed (pale, with a check mark), or neither
-    /// (plain).
-    /// </summary>
+    /// <summary>Marks the reward in a <see cref="RewardCell"/> as claimable, claimed, or neither.</summary>
     public static SceneObject Show(this SceneObject rewardCell, ReceiveStatus status)
     {
         rewardCell.Require<RewardCellLook>().Status = status;
@@ -63,17 +57,12 @@ public static partial class Kit
             });
     }
 
-    /// <summary>
-    /// Returns a button that plays a video ad. If the reward requires several videos, the caller must write the progress, such as "3/5", to the
-    /// button's <c>Label()</c>.
-    /// </summary>
+    /// <summary>Returns a button with the icon of video ads. The caller must play the ad.</summary>
     public static SceneObject AdsButton(UiText words, Action? watch = null, UiRect? at = null, float size = 30f, Tone tone = Tone.Green) =>
         Button(words, watch, tone, at, "item/ads", size).WithGreyEffect();
 
-    /// <summary>
-    /// Returns a row for a goal: its reward, a small text above the title, the progress, a button to collect the reward, and a check mark that is
-    /// hidden at first. The parts are named "reward", "small", "title", "button" and "check".
-    /// </summary>
+    /// <summary>Returns a row for a goal. Its parts are named "reward", "small", "title", "button" and "check".</summary>
+    /// <param name="small">Small text above the title.</param>
     public static SceneObject GoalRow(SceneObject reward, UiText small, UiText title, ProgressBar bar, SceneObject collect, UiRect? at = null)
     {
         var check = Panel("round_green", UiRect.At(Align.Right, -66f, 2f, 52f, 55f), Picture("icon/check", UiRect.Center(28f, 28f, 0f, 2f)))

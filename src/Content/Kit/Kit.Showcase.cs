@@ -34,8 +34,8 @@ public static partial class Kit
         return (Text(new UiText("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
     }
 
-    /// <summary>Returns a label with the ship's price per battle in tickets, or with an infinity sign if the ship is free.</summary>
-    /// <param name="ship">Returns the ship's id. Called again at each <c>Refresh()</c>.</param>
+    /// <summary>Returns a label with the ship's price per battle, in tickets.</summary>
+    /// <param name="ship">Returns the ship's id. Called at each <c>Refresh()</c>.</param>
     public static SceneObject FlightFee(Func<string?> ship, float size = 26f, UiRect? at = null, Align align = Align.Center)
     {
         var (price, free) = (Text("", size), Picture("icon/endless", UiRect.Center(size * 1.7f, size)));

@@ -3,9 +3,9 @@ namespace Vantoria.Content;
 // Countdowns.
 public static partial class Kit
 {
-    /// <summary>Returns a countdown to a point in time. If three days or more are left, the days are shown separately, as in "6d 23:59:59".</summary>
-    /// <param name="ended">Called once: when the countdown ends, or when it is first shown after its end.</param>
-    /// <param name="listen">Subscribes the given callback to all events that may change the end time.</param>
+    /// <summary>Returns a countdown to a point in time, such as "6d 23:59:59".</summary>
+    /// <param name="ended">Called once, at the end or when first shown after it.</param>
+    /// <param name="listen">Subscribes the given callback to events that may change the end time.</param>
     public static SceneObject Countdown(
         Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)
     {
@@ -19,7 +19,7 @@ public static partial class Kit
         }, listen));
     }
 
-    /// <summary>Returns a countdown whose end time the caller sets later. The digits keep their positions while they change.</summary>
+    /// <summary>Returns a countdown whose end time the caller sets later.</summary>
     public static (ExpirationTimeDisplayer Time, SceneObject Row) TimeLeft(UiRect at, float size, Align align = Align.Left, bool hasDays = false) =>
         Clock(Text("", size, UiRect.Center(size * (hasDays ? 6.2f : 4.7f), size * 1.4f), Gold, Align.Left), at, align, 8f, hasDays, hasClock: true);
 

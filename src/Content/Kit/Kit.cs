@@ -3,20 +3,14 @@ using Nimbrel.UI;
 namespace Vantoria.Content;
 
 /// <summary>
-/// Colours of buttons and cards by purpose: amber for the main action, green for free items and real-money purchases, violet for gems and special
-/// offers, red for closing and for the highest difficulty, grey for locked items, blue for the rest.
+/// Colours by purpose. Amber: main action. Green: free items and real-money purchases. Violet: gems and special offers. Red: closing and the highest
+/// difficulty. Grey: locked items. Blue: the rest.
 /// </summary>
 public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 
 /// <summary>
-/// Building blocks of the game's screens, in the game's look. Each method creates a scene object. <c>at</c> is its position and size, and can be
-/// omitted inside a layout. The last arguments are components and objects that are added to it.
-/// <para>
-/// Start with a <see cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/> or <see cref="ScreenTabs"/>. Add <see cref="Cells"/> for
-/// lists, <see cref="Card"/> for products, <see cref="ItemCell"/> for items, and <see cref="LiveText"/> for numbers that change. Texts are passed as
-/// keys: see <see cref="UiText"/>. A component that updates a part itself finds its elements with <c>part.Label()</c>, <c>part.Icon()</c>,
-/// <c>part.Require&lt;Button&gt;()</c> and <c>part.Require&lt;GreyEffect&gt;()</c>. The gallery's page "kit" shows all parts.
-/// </para>
+/// Builds the parts of the game's screens. The gallery's page "kit" shows them all. <c>at</c> is a part's position and size, and can be omitted
+/// inside a layout.
 /// </summary>
 public static partial class Kit
 {
@@ -31,10 +25,7 @@ public static partial class Kit
     /// <summary>Returns an invisible element that holds other parts.</summary>
     public static SceneObject Group(string name, UiRect at, params ReadOnlySpan<EngineObject?> parts) => new SceneObject(name) { at }.With(parts);
 
-    /// <summary>
-    /// Returns a text in a heavy font with a dark outline, for titles, numbers and buttons. In the colour <see cref="Soft"/>, the font is less bold
-    /// and has no outline.
-    /// </summary>
+    /// <summary>Returns a text. It has a dark outline unless its colour is <see cref="Soft"/>.</summary>
     public static SceneObject Text(UiText words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center)
     {
         var isSoft = color == Soft;
@@ -49,7 +40,7 @@ public static partial class Kit
         }, words);
     }
 
-    /// <summary>Returns the width of the outline around a heavy font of the given size.</summary>
+    /// <summary>Returns the width of the outline around text of the given font size.</summary>
     internal static float GetOutlineWidth(float size) => MathF.Max(2f, size * 0.09f);
 
     /// <summary>Returns body text, such as a description.</summary>
@@ -59,10 +50,10 @@ public static partial class Kit
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
     }, words);
 
-    /// <summary>Returns an image of the sprite with the given name, such as "item/gift". It keeps its aspect ratio.</summary>
+    /// <summary>Returns an image by its sprite's name, such as "item/gift". It keeps its aspect ratio.</summary>
     public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => Picture(Art.Sprite(art), at, color);
 
-    /// <summary>Returns an image of a sprite, such as an icon from a table. It keeps its aspect ratio.</summary>
+    /// <summary>Returns an image of a sprite. It keeps its aspect ratio.</summary>
     public static SceneObject Picture(Sprite? sprite, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
@@ -73,22 +64,20 @@ public static partial class Kit
     public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
 
-    /// <summary>Returns an image from "ui/…", such as a frame, that covers its parent and ignores touches.</summary>
-    /// <param name="overhang">Pixels by which the frame extends beyond its parent.</param>
+    /// <summary>Returns an image from "ui/…" that covers its parent and ignores touches.</summary>
+    /// <param name="overhang">Pixels by which the image extends beyond its parent.</param>
     public static SceneObject Mark(string art, float overhang = 0f, Color? color = null) =>
         new(art) { UiRect.Fill(-overhang), new Image { Sprite = Art.Sprite($"ui/{art}"), Color = color ?? Color.White, BlocksTouches = false } };
 
-    /// <summary>Returns the window of a popup: a frame with a title, and a close button unless <paramref name="close"/> is null.</summary>
+    /// <summary>Returns the window of a popup. It has a close button unless <paramref name="close"/> is null.</summary>
     public static SceneObject Window(UiText title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
         Panel("popup", UiRect.Center(width, height), Text(title, 52f, UiRect.Along(Align.Top, 84f, inset: 8f, margin: 60f)).Named("title"))
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("close"))
             .With(parts);
 
-    /// <summary>
-    /// Returns a button with a label and an optional icon. It is grey while it is disabled. Buttons with a height of up to 72 have a thinner frame.
-    /// </summary>
-    /// <param name="icon">Name of a sprite, such as "icon/play" or "item/gift".</param>
-    /// <param name="size">Size of the font and the icon. The font shrinks if the text does not fit.</param>
+    /// <summary>Returns a button with a label and an optional icon.</summary>
+    /// <param name="icon">Name of a sprite, such as "icon/play".</param>
+    /// <param name="size">Size of the font and the icon.</param>
     public static SceneObject Button(
         UiText words, Action? clicked = null, Tone tone = Tone.Amber, UiRect? at = null, string? icon = null, float size = 36f) =>
         Button(words, clicked, tone, at, icon is null ? null : Art.Sprite(icon), size);
@@ -191,9 +180,7 @@ public static partial class Kit
         };
     }
 
-    /// <summary>
-    /// Returns a scrolling list whose children are arranged by the given layout. A vertical list has a scroll bar at its right edge.
-    /// </summary>
+    /// <summary>Returns a scrolling list. Its children are arranged by the given layout.</summary>
     public static SceneObject List(UiRect at, LayoutGroup layout, params ReadOnlySpan<EngineObject?> parts)
     {
         var sideways = layout is HorizontalLayout;

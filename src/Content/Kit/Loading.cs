@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>The loading screen between two scenes: a ship that flies through the stars, a hint, and the progress.</summary>
+/// <summary>The loading screen between two scenes.</summary>
 public static class Loading
 {
     [Template("Nimbrel/SceneTransitioner")]

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>An entry in one of the home page's two columns: an icon with a caption. While an entry is hidden, the others close the gap.</summary>
+/// <summary>An entry in one of the home page's two columns.</summary>
 /// <param name="Name">Name of the scene object.</param>
 /// <param name="Open">Called when the entry is clicked.</param>
 public sealed record MenuEntry(string Name, string Icon, Action Open)

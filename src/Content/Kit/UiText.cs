@@ -7,10 +7,7 @@ using Nimbrel.LocalizationSystem;
 namespace Vantoria.Content;
 
 /// <summary>
-/// Text of a UI element. A plain string is a key of the text table and follows the player's language: <c>"shop"</c>. Interpolated strings and numbers
-/// are shown unchanged: <c>$"{held}/{needed}"</c>, <c>$"Vantoria"</c>, <c>1250</c>. For a text with placeholders or from another group, use a
-/// constructor: <c>new UiText("level x", 12)</c>, <c>new UiText("ship_3", TextGroup.Name)</c>. A string variable is also treated as a key. To show
-/// its content unchanged, such as a player's name, interpolate it: <c>$"{name}"</c>.
+/// Text of a UI element. A string such as <c>"shop"</c> is a text key. To show a string unchanged, interpolate it: <c>$"{name}"</c>.
 /// </summary>
 [InterpolatedStringHandler]
 public readonly struct UiText
@@ -47,7 +44,7 @@ public readonly struct UiText
     public override string ToString()
     {
         if (key is null) return literal?.ToString() ?? "";
-        // Before the first language is set, the key is a placeholder. The label looks up the text again when it starts.
+        // No language may be set yet. Labels look up their text again when they start.
         if (LocalizationManager.CurrentLanguageId is null || LocalizationManager.GetText(key, group) is not { } text) return key;
         return values is { Length: > 0 } ? StringFormat.FormatOrKeep(text, values) : text;
     }
@@ -77,7 +74,7 @@ public static class UiTextExtension
         return part;
     }
 
-    /// <summary>Shows text in capitals, for the main button of a screen. Create the button without a text: this method fills its label.</summary>
+    /// <summary>Shows text in capitals on a button that was created without a text.</summary>
     public static SceneObject InCapitals(this SceneObject part, UiText words) =>
         part.With(new AutoRefresh(() => part.Label().Text = words.ToString().ToUpperInvariant()));
 
@@ -90,7 +87,7 @@ public static class UiTextExtension
         part.GetAllInChildren<Image>(includeInactive: true).Find(image => image.Name == "picture")
         ?? throw new InvalidOperationException($"\"{part.Name}\" has no picture.");
 
-    /// <summary>Returns the component that localises the part's label, so that its key or placeholder values can be changed later.</summary>
+    /// <summary>Returns the localisation of a part's label. Use it to change the text key or placeholder values.</summary>
     internal static TextLabelLocalization Localization(this SceneObject part) => part.Label().Object.Require<TextLabelLocalization>();
 
     /// <summary>Shows a localised text whose placeholder is filled later, through the returned component.</summary>

@@ -3,7 +3,7 @@ using UI.ConvertSaveGame;
 
 namespace Vantoria.Content.OldSaves;
 
-/// <summary>Popup that migrates a legacy save. The player's items fly into a house, while a ship shows the progress.</summary>
+/// <summary>Popup that migrates a legacy save.</summary>
 public static class PopupConvertSaveGameLook
 {
     public const string SceneName = "Old save";
@@ -11,7 +11,7 @@ public static class PopupConvertSaveGameLook
 
     private static readonly SoundData ArrivalSound = new("UI", "Reward Land");
 
-    /// <summary>First scene for a player with a legacy save. It has the same appearance as the boot scene, which follows.</summary>
+    /// <summary>First scene for a player with a legacy save. It looks like the boot scene.</summary>
     [Scene(SceneName)]
     public static readonly SceneTemplate Scene = new(() => [Boot.Screen()]);
 
@@ -51,14 +51,13 @@ public static class PopupConvertSaveGameLook
         convert.ProgressChanged.Add(progress =>
         {
             ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * ShipDistance, 0f);
-            // The items fly into the house one after another, each 8% later than the previous one. The last item starts at 50%, because with a
-            // small save the progress jumps from about 67% to the end.
+            // All items must start before 67 %. With a small save, the progress then jumps to the end.
             while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
         });
         return popup.With(convert);
     });
 
-    /// <summary>Returns a wall that fills the gable, which is transparent in the icon of the house.</summary>
+    /// <summary>Returns a wall to put behind the transparent gable of the house icon.</summary>
     private static SceneObject Gable()
     {
         var wall = new SceneObject("gable") { UiRect.Center(34f, 34f, y: 20f), new Image { Color = Color.Hex("#eef5ff"), BlocksTouches = false } };

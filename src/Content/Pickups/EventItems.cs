@@ -20,7 +20,7 @@ public static class EventItems
     private static Template<T> Of<T>(string name, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
     {
         var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.Effect };
-        // With this mass and gravity, the item rises about as high as an enemy is tall, and hangs there for a moment.
+        // The item rises by about an enemy's height, and hangs there for a moment.
         var body = new Body { Mass = 4f, GravityScale = 0.5f };
         return new SceneObject(name, LayerLibrary.Pickup)
         {
@@ -34,7 +34,7 @@ public static class EventItems
                     Color = Glow.Violet.Middle.WithAlpha(0.55f), Order = BattleOrder.Effect - 2,
                 },
             },
-            // Some of these items are as red as enemy bullets. The bubble shows that they are safe to touch.
+            // Some items are as red as enemy bullets. The bubble shows that they are safe to touch.
             new SceneObject("picture")
             {
                 new Pulse { amount = 0.07f }, icon,

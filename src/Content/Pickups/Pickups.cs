@@ -71,10 +71,7 @@ public static class Pickups
         }
     }
 
-    /// <summary>
-    /// Glows gold if the ship in the pickup is stronger than the current one, otherwise red. The player needs to know, because there is no way to
-    /// switch back.
-    /// </summary>
+    /// <summary>Glows gold if the ship in the pickup is stronger than the current one, otherwise red.</summary>
     private sealed class ShipComparisonGlow : Component
     {
         private static readonly Color Better = new(1f, 0.8f, 0.25f, 0.6f), Worse = new(1f, 0.15f, 0.1f, 0.55f);

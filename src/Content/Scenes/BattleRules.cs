@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content;
 
-/// <summary>Builds the objects for a battle's pickups, music and intro. <see cref="BattleWorld"/> builds its surroundings.</summary>
+/// <summary>Builds the objects for a battle's pickups, music and intro.</summary>
 public static class BattleRules
 {
     private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];
@@ -44,10 +44,10 @@ public static class BattleRules
     }
 }
 
-/// <summary>Plays quiet music while the player stays on the result screen. Like the battle's music, it ends with the scene.</summary>
+/// <summary>Plays quiet music while the player stays on the result screen.</summary>
 public sealed class ResultsMusic : Component
 {
-    /// <summary>Seconds from the end of the battle until its music has faded out and the jingle is over.</summary>
+    /// <summary>Seconds from the battle's end until its music and the jingle are over.</summary>
     private const float Delay = 6f;
 
     private const float FadeSeconds = 2f;

@@ -2,13 +2,13 @@ using Nimbrel.Effect.Bloom;
 
 namespace Vantoria.Content;
 
-/// <summary>The surroundings of every battle: the camera with its play area, the walls that remove bullets, object pools, sound and sky.</summary>
+/// <summary>The camera, walls, sound and sky that every battle needs.</summary>
 public static class BattleWorld
 {
     /// <summary>Distance in units from the play area to the walls that remove bullets.</summary>
     private const float WallSpacing = 1.6f;
 
-    /// <summary>Folders whose sprites are loaded before the fight. Bosses are not included, because building a boss also loads its sprites.</summary>
+    /// <summary>Folders whose sprites are loaded before the fight. Building a boss loads its own.</summary>
     private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
     /// <summary>Shaders that battles use, loaded in advance. Compiling them on their first use would cause stutter.</summary>
@@ -34,9 +34,7 @@ public static class BattleWorld
         ];
     }
 
-    /// <summary>
-    /// Loads shaders and sounds, and starts to load sprites in the background. Otherwise, the fight would stutter when each of them is first used.
-    /// </summary>
+    /// <summary>Loads shaders, sounds and sprites, so that the fight does not stutter on their first use.</summary>
     private static void Preload()
     {
         foreach (var folder in ArtFolders) Art.Prepare(folder);

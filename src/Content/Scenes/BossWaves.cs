@@ -16,7 +16,7 @@ public static class BossWaves
         Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, AddEndlessBoss));
     }
 
-    /// <summary>Returns a wave with the given boss, which has the same hit points as on its campaign level.</summary>
+    /// <summary>Returns a wave with the given boss and its hit points from the campaign.</summary>
     public static Template Of(string bossId) =>
         Find(bossId, (wave, row, boss) => wave.Object.Add(BossBody.BuildForEachDifficulty(row.CampaignLevelRequire, boss, WaitingPosition)))
         ?? throw new InvalidDataException($"The boss hunt has no \"{bossId}\", see \"Database/Boss Mode Table\".");
@@ -34,10 +34,7 @@ public static class BossWaves
         row.CampaignLevelRequire, boss, WaitingPosition, difficult => NonCampaignBosses.HpInHunt(row.Level, difficult),
         NonCampaignBosses.PaceInHunt(row.Level)));
 
-    /// <summary>
-    /// Adds a boss whose hit points depend on the selected endless stage. The boss's campaign hit points would not match the player's firepower,
-    /// because some bosses appear much later in endless mode than in the campaign.
-    /// </summary>
+    /// <summary>Adds a boss with hit points for the selected endless stage.</summary>
     private static void AddEndlessBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {
         var stage = GlobalVariable.endlessStageSelected;

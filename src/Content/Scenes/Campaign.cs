@@ -29,9 +29,7 @@ public static class Campaign
         ];
     });
 
-    /// <summary>
-    /// Returns the music of a level, or null for the chapter's own track. For variety, three battles in each chapter have a different track.
-    /// </summary>
+    /// <summary>Returns the music of a level. Null for the chapter's own track.</summary>
     private static string? GetMusic(int level) => (level % Chapters.Levels) switch
     {
         3 => "Battle",

@@ -3,9 +3,7 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>
-/// The planet in the background of a battle: a lit sphere that turns slowly under drifting clouds, with its moon and the lights of its ships.
-/// </summary>
+/// <summary>The planet in the background of a battle, with its moon and ships.</summary>
 internal static class Planet
 {
     /// <summary>Radius of the disc in every "sky/…_world" sprite, in units.</summary>
@@ -16,8 +14,8 @@ internal static class Planet
 
     private const float HaloBrightness = 0.4f;
 
-    /// <param name="level">Campaign level. The planet gets closer from the chapter's first level to its last.</param>
-    /// <param name="shade">Brightness of the whole background, from 0 to 1.</param>
+    /// <param name="level">Campaign level. The planet gets closer with each one.</param>
+    /// <param name="shade">Brightness from 0 to 1.</param>
     public static SceneObject Build(int level, ChapterLook look, float shade)
     {
         var side = level % 2 == 0 ? 1f : -1f;
@@ -75,7 +73,7 @@ internal static class Planet
         }
     }
 
-    /// <summary>Returns turning rays behind an eclipsed sun, and the last sunlight, which runs along the edge of the moon.</summary>
+    /// <summary>Returns the rays of an eclipsed sun, and a light along the moon's edge.</summary>
     private static SceneObject[] BuildCorona(float shade)
     {
         var rays = new SpriteRenderer
@@ -98,7 +96,7 @@ internal static class Planet
         ];
     }
 
-    /// <summary>Returns a material for the sprite of a chapter's planet: the default material for a planet that is no sphere.</summary>
+    /// <summary>Returns the material of a chapter's planet. Planets without air get the default one.</summary>
     public static Material BuildMaterial(ChapterLook look)
     {
         if (look.Air is not { } air) return Material.Default;
@@ -124,9 +122,7 @@ internal static class Planet
 
         public required SpriteRenderer Light { get; init; }
 
-        /// <summary>
-        /// Width of the orbit as a fraction of its length. 1 for a circle around the planet, less for an orbit that also passes behind it.
-        /// </summary>
+        /// <summary>Width of the orbit as a fraction of its length. 1 for a circle.</summary>
         public float Width { get; init; } = 0.2f;
 
         /// <summary>Duration of one revolution.</summary>
@@ -151,6 +147,7 @@ internal static class Planet
         {
             var (sin, cos) = MathF.SinCos(Phase);
             Transform.LocalPosition = Start * cos + new Vector2(-Start.Y, Start.X) * (sin * Width);
+            // On a narrow orbit, the object passes behind the planet.
             Light.Order = Width == 1f || sin >= 0f ? order : Space.HaloOrder;
         }
     }

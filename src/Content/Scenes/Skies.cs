@@ -4,14 +4,14 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Content;
 
-/// <summary>The ten skies of the campaign, one for each chapter. In every sky, a planet gets closer with each level.</summary>
+/// <summary>The ten skies of the campaign, one for each chapter.</summary>
 public static class Skies
 {
     private const float AtBossShade = 0.75f;
     private const int StormChapter = 7;
 
-    /// <summary>Builds the parts that every battle needs, with the sky of a campaign level and the music of its chapter.</summary>
-    /// <param name="tune">Name of the music track. Null for the chapter's own track.</param>
+    /// <summary>Builds what every battle needs, with the sky of a campaign level.</summary>
+    /// <param name="tune">Music track. Null for the chapter's own.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
         [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.GetLook(Chapters.GetChapter(level)).Tune)];
 
@@ -33,9 +33,7 @@ public static class Skies
     {
         private const float Brightness = 0.22f;
 
-        /// <summary>
-        /// For each flash: seconds in which it fades, and its opacity at the end. The second flash begins before the first has faded completely.
-        /// </summary>
+        /// <summary>Seconds in which each flash fades, and its opacity at the end.</summary>
         private static readonly (float Seconds, float End)[] Flashes = [(0.17f, 0.137f), (0.45f, 0f)];
 
         public static SceneObject Build() => new("lightning")

@@ -1,9 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>
-/// The background of a battle: scrolling layers from the background table, and streaks of light. The layers scroll faster at the start of the battle.
-/// When the ship moves, they shift sideways.
-/// </summary>
+/// <summary>The scrolling background of a battle. Its layers shift sideways when the ship moves.</summary>
 public static class Space
 {
     /// <summary>Sorting order of the halos around planets.</summary>
@@ -24,10 +21,10 @@ public static class Space
             (layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             DefaultLight);
 
-    /// <param name="select">Returns the component that chooses the sprites. Called with the layers, an additional layer for a random sprite, and the
-    /// sprites for that layer.</param>
-    /// <param name="light">Colour of the light on the clouds.</param>
-    /// <param name="shade">Brightness of the whole background, from 0 to 1.</param>
+    /// <param name="select">Returns the component that chooses the sprites. Called with the layers, the nebula layer, and its possible
+    /// sprites.</param>
+    /// <param name="light">Tint of the clouds.</param>
+    /// <param name="shade">Brightness from 0 to 1.</param>
     public static SceneObject Build(
         Func<List<MeshBackground>, MeshBackground, List<Sprite>, BackgroundInGameSelector> select, Color light, float shade = 1f)
     {
@@ -63,9 +60,7 @@ public static class Space
 /// <summary>Shifts an object sideways when the ship moves, in the opposite direction.</summary>
 internal sealed class Parallax : Component
 {
-    /// <summary>
-    /// Distance of the ship from the centre of the screen, in units to the side, at which the object is shifted by <see cref="maxOffset"/>.
-    /// </summary>
+    /// <summary>The object is shifted by <see cref="maxOffset"/> when the ship is this many units off centre.</summary>
     private const float FullOffsetX = 3f;
 
     /// <summary>Rate per second at which the object approaches its new offset when the ship moves.</summary>

@@ -7,9 +7,7 @@ internal static class SpeedLines
 {
     public const float AboveScreen = 8f;
 
-    /// <summary>
-    /// Builds a few streaks for the whole battle. The faster the background scrolls, the more streaks there are, and the brighter they get.
-    /// </summary>
+    /// <summary>Builds streaks that multiply and brighten when the background scrolls faster.</summary>
     public static SceneObject BuildFor(MeshBackground space)
     {
         var lines = Build(8f, 9f, 0.2f);

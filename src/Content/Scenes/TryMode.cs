@@ -16,7 +16,7 @@ public static class TryMode
     [Scene(TryModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        // The reward is only a few coins, so there is no offer to multiply it by watching a video.
+        // The reward is too small to offer a video that multiplies it.
         var screen = new BattleScreen { Win = { offersVideo = false } };
         // This button leads to the hangar, which sells the ship that was just tried.
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
@@ -37,7 +37,7 @@ public static class TryMode
         ];
     });
 
-    /// <summary>Returns the fraction of damage that a boss must ignore, so that the best ships do not destroy it before its first shot.</summary>
+    /// <summary>Returns the fraction of damage that a boss must ignore to last the given seconds.</summary>
     private static float GetArmour(float hp, float seconds) => MathF.Max(0f, 1f - hp / (GetFirepower() * HitFraction * seconds));
 
     private static float GetFirepower() => TryModeManager.tryModeType == TryModeType.Ship

@@ -3,17 +3,13 @@ using Vantoria.Content.Bosses;
 
 namespace Vantoria.Content;
 
-/// <summary>Builds the templates of waves from their files.</summary>
+/// <summary>Builds each wave's template from its file.</summary>
 public static class WaveTemplates
 {
-    /// <summary>
-    /// Enemies from the "placed" list of a wave file wait at this height above the centre of the screen, out of reach of all bullets.
-    /// </summary>
+    /// <summary>Height at which enemies from a wave's "placed" list wait, out of reach of all bullets.</summary>
     private const float WaitingHeight = 9f;
 
-    /// <summary>
-    /// Seconds before the enemies of the first wave fly in. The delay is short, because the ship fires at an empty sky until they arrive.
-    /// </summary>
+    /// <summary>Seconds until the first wave. The ship fires at an empty sky until then.</summary>
     private const float StartDelay = 0.3f;
 
     private const float PatrolRest = 1.5f, ArrivalSeconds = 1.8f, PatrolSeconds = 3f;
@@ -23,10 +19,7 @@ public static class WaveTemplates
 
     private sealed record Sway(string axis, float reach, float seconds);
 
-    /// <summary>
-    /// An enemy that is placed in a wave. For bosses and mini bosses, <c>stat</c>, <c>move</c> and <c>combat</c> are null. For all others, they have
-    /// the same format as in a wave's data.
-    /// </summary>
+    /// <summary>An enemy that is placed in a wave. For bosses, <c>stat</c>, <c>move</c> and <c>combat</c> are null.</summary>
     private sealed record Placed(
         string id, float[][] places, float delay, string? difficult, JsonElement? move, JsonElement? stat, JsonElement? combat)
     {
@@ -44,9 +37,7 @@ public static class WaveTemplates
 
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
-    /// <summary>
-    /// Returns the template of a wave. Null if the wave does not exist or its file is corrupt. The battle then continues without this wave.
-    /// </summary>
+    /// <summary>Returns a wave's template. Null if its file is missing or corrupt.</summary>
     private static Template? Find(string name)
     {
         Plan? plan = null;

@@ -1,7 +1,7 @@
 namespace Vantoria.Content.Ships;
 
-/// <summary>Shows an animated ship that hovers, for menus.</summary>
-/// <param name="subscribe">Subscribes the given callback to all events that may change the ship.</param>
+/// <summary>Shows an animated ship in a menu.</summary>
+/// <param name="subscribe">Subscribes the given callback to events that may change the ship.</param>
 internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>? subscribe = null) : Component
 {
     private readonly SceneObject ship = new("ship") { UiRect.Center(0f, 0f), new WorldView() };

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Ships;
 
-/// <summary>Makes an object fly out of the ship and grow when it is activated, to show that it belongs to the ship.</summary>
+/// <summary>Makes an object fly out of the ship and grow when it is activated.</summary>
 internal sealed class GrowFromShip : Component
 {
     private const float Seconds = 0.22f, StartScale = 0.25f;
@@ -26,7 +26,7 @@ internal sealed class GrowFromShip : Component
     }
 }
 
-/// <summary>Keeps an object at a fixed distance ahead of the ship, or closer at the top of the screen.</summary>
+/// <summary>Keeps an object at a fixed distance ahead of the ship, but on the screen.</summary>
 internal sealed class StayAheadOfShip : Component
 {
     private const float EdgeMargin = 1f;

@@ -3,10 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>
-/// The player's ship in a battle. Stats, controls, lives and boosters are on the root object. For each ship that the player can choose, the root has
-/// a child with its sprites and guns.
-/// </summary>
+/// <summary>The player's ship in a battle. Every ship type is a child with sprites and guns.</summary>
 public static class PlayerShip
 {
     /// <summary>Radius of the ship's hitbox, which is much smaller than its sprite.</summary>
@@ -15,10 +12,7 @@ public static class PlayerShip
     /// <summary>Radius of the shield that protects the ship for a moment after it loses a life.</summary>
     private const float BubbleRadius = 0.8f;
 
-    /// <summary>
-    /// Radius of the shield that absorbs one hit. It is much smaller than the shield's sprite, so that bullets that miss the ship do not break the
-    /// shield.
-    /// </summary>
+    /// <summary>Radius of the shield that absorbs one hit. It must not block bullets that miss the ship.</summary>
     private const float ShieldRadius = 0.3f;
 
     [Template("Ship/player ship")]
@@ -41,7 +35,7 @@ public static class PlayerShip
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = AddBubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        // This booster does not expire after a fixed time. It ends when its seconds of slow motion are used up or the battle ends.
+        // This booster lasts until its seconds of slow motion are used up, or the battle ends.
         var slowTime = new SlowTimeWhenTouchUp { infinityDuration = true };
         boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
         boosters.Add(BuildShield(boosters, damageable));
@@ -97,7 +91,7 @@ public static class PlayerShip
         return looks;
     }
 
-    /// <summary>Builds the effect of super power: a burst at the beginning, then arrows of light that rise around the ship.</summary>
+    /// <summary>Builds the visual effect of the super power booster.</summary>
     private static ParticleEmitter BuildPowerEffect()
     {
         var aura = new ParticleEmitter
@@ -151,9 +145,7 @@ public static class PlayerShip
         };
     }
 
-    /// <summary>
-    /// Adds a shield collider around the ship. It is disabled until the ship loses a life, which starts the booster <see cref="ShieldInvulnerable"/>.
-    /// </summary>
+    /// <summary>Adds a disabled shield collider. <see cref="ShieldInvulnerable"/> enables it after the ship loses a life.</summary>
     private static CircleCollider AddBubble(SceneObject parent)
     {
         var collider = new CircleCollider { Radius = BubbleRadius, Enabled = false };

@@ -2,10 +2,11 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>Position in units at which a part is attached to the right side of a ship. The left side mirrors it.</summary>
+/// <summary>Position of a part on the right side of a ship. The left side mirrors it.</summary>
 internal readonly record struct Joint(float X, float Y);
 
-/// <summary>A plume that a ship gets when it evolves: position of its root, angle in degrees from straight ahead, and scale.</summary>
+/// <summary>A plume that a ship gets when it evolves.</summary>
+/// <param name="Lean">Angle in degrees from straight ahead.</param>
 internal readonly record struct Plume(float X, float Y, float Lean, float Size);
 
 /// <summary>The parts of a ship. Every sprite except the body is used twice, mirrored on the left.</summary>
@@ -15,7 +16,8 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
     private const int LowestOrder = BattleOrder.Player - 4;
     private static readonly string[] Sides = ["right", "left"];
 
-    /// <summary>Builds the ship, recoloured if a dye is given. It starts with the idle animation of the first evolution.</summary>
+    /// <summary>Builds the ship in its first evolution.</summary>
+    /// <param name="dye">Material that recolours the ship.</param>
     public SceneObject Build(string name, Material? dye = null)
     {
         var skeleton = new Skeleton { Clips = Clips(), InitialClip = "idle_1" };
@@ -28,7 +30,7 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
         if (Tail is { } tail) AddPair(ship, "tail", "tail", tail, LowestOrder + 2, dye);
         AddPair(ship, "wing", "wing", Wing, LowestOrder + 3, dye);
         ship.Add(Part("body", "body", LowestOrder + 4, dye));
-        // The origin of the engines is at the nozzles, so that the flames still start there when they are scaled.
+        // The flames are scaled from here, so this must be the position of the nozzles.
         var engines = new SceneObject("engines").Placed(0f, Engine.Y);
         foreach (var side in Sides)
         {
@@ -56,10 +58,7 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
         new SpriteRenderer { Sprite = Art.Sprite($"ship/{Id}_{art}"), Order = order, FlipX = flipped, Material = dye ?? Material.Default },
     };
 
-    /// <summary>
-    /// Builds an idle animation for each evolution. With every evolution, another pair of plumes unfolds, the wings open wider, and the engine flames
-    /// get longer.
-    /// </summary>
+    /// <summary>Builds an idle animation for each evolution.</summary>
     private List<Clip> Clips()
     {
         var clips = new List<Clip>();

@@ -6,9 +6,7 @@ internal static class ShipLooks
     /// <summary>Materials that recolour a ship's sprites, each with the name of its skin.</summary>
     public static readonly (string Skin, Material Dye)[] Dyes = [("gold", Dye(180f, "#fff6e6")), ("jade", Dye(-60f, "#f4fff8"))];
 
-    /// <summary>
-    /// The appearance of every ship. Each evolution adds another pair of plumes (long feathers) to the ship, so that its wings fan out.
-    /// </summary>
+    /// <summary>The appearance of every ship. Each evolution adds a pair of plumes (long feathers).</summary>
     public static readonly ShipLook[] All =
     [
         new("ship_1", new(0.24f, -0.4f), null, new(0.33f, -1.12f), "cyan",

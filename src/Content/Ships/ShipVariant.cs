@@ -8,7 +8,7 @@ internal static class ShipVariant
     /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 0.55f;
 
-    /// <summary>Evolutions that increase the damage instead of unlocking the special attack, and the fraction that each adds to the damage.</summary>
+    /// <summary>Evolutions that increase the damage, and the fraction that each adds.</summary>
     private static readonly (int Evolution, float Damage)[] Overcharges = [(2, 0.1f), (4, 0.15f), (5, 0.25f)];
 
     private const int EvolutionOfSpecial = 3;
@@ -77,7 +77,7 @@ internal static class ShipVariant
     }
 }
 
-/// <summary>Animates a flying ship. It leans into turns, recoils with its guns and flashes when hit. Its engine flames grow when it climbs.</summary>
+/// <summary>Animates a flying ship: its tilt, recoil, hit flash and engine flames.</summary>
 internal sealed class ShipFlight : Component
 {
     private const float MaxLean = 15f, LeanPerSpeed = 2.6f, MaxRecoil = 0.09f;

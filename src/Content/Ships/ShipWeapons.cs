@@ -3,7 +3,7 @@ using Vantoria.Content.Guns;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>The weapons of a ship: the main attack, which never stops, and the special, which the third evolution unlocks.</summary>
+/// <summary>A ship's main attack, and the special that its third evolution unlocks.</summary>
 internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, ShipEvolutionCombat Special, Glow Glow)
 {
     /// <param name="ship">The object to which the guns are added.</param>
@@ -89,10 +89,7 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return new ShipWeapons(new ShipCombat_JustFire { listGun = all }, all, special, glow);
     }
 
-    /// <summary>
-    /// Returns weapons whose guns are active only during the main attack. Needed for guns with a lasting effect, such as a shield, that must end with
-    /// the attack.
-    /// </summary>
+    /// <summary>Returns weapons whose guns are inactive between attacks, so that shields and other lasting effects end.</summary>
     public ShipWeapons UseListGun(Glow glow, ShipEvolutionCombat special, params string[] guns)
     {
         List<Gun> all = [.. guns.Select(x => AddHiddenGun(x))];

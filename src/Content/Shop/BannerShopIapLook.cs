@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Banners of the packs in the shop. The starter pack has a larger banner with an amber buy button.</summary>
+/// <summary>Banners of the packs in the shop.</summary>
 public static class BannerShopIapLook
 {
     private const float Width = 672f;

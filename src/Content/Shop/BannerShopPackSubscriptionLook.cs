@@ -17,9 +17,7 @@ public static class BannerShopPackSubscriptionLook
 
     private static UiText PlaceholderTitle => new("subscription_gem", TextGroup.Name);
 
-    /// <summary>
-    /// Returns the template of a banner that opens the subscription's popup. While the subscription is active, the banner shows its remaining days.
-    /// </summary>
+    /// <summary>Returns the template of a subscription's banner. A click opens the subscription's popup.</summary>
     private static Template<BannerShopPackSubscription> Card(string picture) => new(() =>
     {
         BannerShopPackSubscription? banner = null;

@@ -3,15 +3,16 @@ namespace Vantoria.Content.Shop;
 /// <summary>Entries for offers on the home page, to the right of the ship.</summary>
 internal static class MenuOffers
 {
-    /// <summary>Returns the entry of a pack. Its caption is the discount until the player has seen the pack, then the remaining time.</summary>
+    /// <summary>Returns the entry of a pack.</summary>
     public static MenuEntry Pack(string name, string icon, ButtonShowPackPopup button) => new(name, icon, button.Button_OnClick)
     {
         IsShown = () => button.IsOffered,
+        // The offer's time starts when the player first sees it.
         Caption = () => button.EndOfOffer is { } end ? GetTimeLeft(end) : $"-{button.Discount}%",
         With = item => item.With(button),
     };
 
-    /// <summary>Entry of the starter pack, the most prominent offer. Rays of light surround its ship, gems and coins.</summary>
+    /// <summary>Entry of the starter pack, the most prominent offer.</summary>
     public static MenuEntry StarterPack
     {
         get
@@ -56,7 +57,7 @@ internal static class MenuOffers
     {
         IsShown = () =>
         {
-            // Replace an expired piggy bank with that of the next level, so that it is no longer shown as full. The top level has no next one.
+            // An expired piggy bank is replaced by that of the next level, if there is one.
             if (!PiggyBankDI.IsTopLevel) PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
             return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
         },

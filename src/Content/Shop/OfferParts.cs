@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Parts shared by all offers: a violet card under a ribbon, a brightly lit display window, and one large price.</summary>
+/// <summary>Parts that all offers share.</summary>
 internal static class OfferParts
 {
     public const float Width = 648f;
@@ -19,7 +19,7 @@ internal static class OfferParts
     });
 
     /// <summary>Returns the popup of an offer.</summary>
-    /// <param name="title">Create it with <see cref="Title"/>. It is passed in because the caller also needs it for the popup's component.</param>
+    /// <param name="title">Created with <see cref="Title"/>.</param>
     public static SceneObject Popup(float height, SceneObject title, params ReadOnlySpan<EngineObject?> parts)
     {
         var view = Kit.PopupView();
@@ -45,9 +45,9 @@ internal static class OfferParts
             Kit.Picture("fx/rays", UiRect.Center(1050f, 1050f), Ray.WithAlpha(0.42f)).With(new Turn { degreesPerSecond = 5f }),
         }).With(parts);
 
-    /// <summary>Returns the light rays that are shown behind the picture at the left end of a violet card.</summary>
-    /// <param name="center">Distance of the picture's centre from the left edge.</param>
-    /// <param name="parts">Other lights, drawn behind the rays.</param>
+    /// <summary>Returns light rays for the left end of a violet card.</summary>
+    /// <param name="center">Distance of the rays' centre from the left edge.</param>
+    /// <param name="parts">Lights behind the rays.</param>
     public static SceneObject CardLight(float center, params ReadOnlySpan<EngineObject?> parts) => new SceneObject("light")
     {
         UiRect.Fill(9f, 18f, 9f, 9f), new Mask(),
@@ -61,9 +61,7 @@ internal static class OfferParts
             new AutoRefresh(() => text.Label().Text = $"-{ShopPackIapTable.GetRowById(packId())?.DiscountPercent}%"));
     }
 
-    /// <summary>
-    /// Returns the crossed-out old price, and the buy button for the space below it. The button shows the current price in large type.
-    /// </summary>
+    /// <summary>Returns the crossed-out old price, and the buy button with the current one.</summary>
     public static (SceneObject Old, SceneObject Buy) Price(float bottom)
     {
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, bottom, 436f, 138f), size: 72f);

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Finds a single image that represents a whole pack. The image shows only items that the pack contains.</summary>
+/// <summary>Finds an image for a pack. It must show only items that the pack contains.</summary>
 internal static class PackPicture
 {
     /// <summary>Picture for each kind of pack. <c>Id</c> is the prefix of all pack ids of that kind.</summary>
@@ -10,7 +10,7 @@ internal static class PackPicture
         ("sale_pack_evolution", "item/pack_evolution"), ("sale_pack_gem", "item/pack_gems"),
     ];
 
-    /// <summary>Returns the name of the sprite for a pack: its ship, or the picture of its kind. Null if the kind is unknown.</summary>
+    /// <summary>Returns the name of the sprite for a pack. Null if the pack's kind is unknown.</summary>
     public static string? FindArt(string packId) => FindShipId(packId) is { } ship ? $"ship/{ship}"
         : Array.Find(Kinds, kind => packId.StartsWith(kind.Id, StringComparison.Ordinal)).Art;
 

@@ -62,7 +62,7 @@ public static class PopupPiggyBankMainLook
         }
     }
 
-    /// <summary>Returns a progress bar with the current number of gems on the left, and the maximum on the right.</summary>
+    /// <summary>Returns a progress bar with the current and the maximum number of gems.</summary>
     internal static SceneObject ProgressRow(ProgressBar bar)
     {
         const float Top = 596f;

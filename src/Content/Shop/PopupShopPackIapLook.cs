@@ -2,7 +2,7 @@ using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popups that sell packs of items for real money. The best item of the pack is displayed on a lit panel above the other items.</summary>
+/// <summary>Popups that sell packs of items for real money.</summary>
 public static class PopupShopPackIapLook
 {
     private const float Height = 1014f;
@@ -60,7 +60,7 @@ public static class PopupShopPackIapLook
 
     internal static string GetShipId(string packId) => PackPicture.FindShipId(packId) ?? ShipDI.shipIdToFly;
 
-    /// <summary>Builds the parts that the popups of all packs have in common. Also returns the elements that the popup's component needs.</summary>
+    /// <summary>Builds what all pack popups share, and returns the elements that their components need.</summary>
     private static (SceneObject Popup, PackPopupParts Parts) Window(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
     {
         var title = OfferParts.Title();

@@ -15,8 +15,7 @@ public static class PopupShopPackSubscriptionLook
     public static readonly Template<PopupShopPackSubscription> Stones =
         Popup("#12b88aff", "stones", "item/stones_5", "item/chest_evolution_stone_10", "item/fragment");
 
-    /// <param name="goods">Prefix of the item pictures for a subscription of a week, a month and a quarter: "gem" for "item/gem_2", "item/gem_3" and
-    /// "item/gem_5".</param>
+    /// <param name="goods">Prefix of the pictures for the three durations, such as "gem" for "item/gem_2".</param>
     private static Template<PopupShopPackSubscription> Popup(string light, string goods, string hero, string left, string right) => new(() =>
     {
         var title = OfferParts.Title();

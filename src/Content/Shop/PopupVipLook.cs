@@ -70,7 +70,7 @@ public static class PopupVipLook
         });
     });
 
-    /// <summary>Returns the button on the home page that shows the player's VIP level and opens the VIP popup.</summary>
+    /// <summary>Returns the home page's button that shows the VIP level and opens the VIP popup.</summary>
     public static SceneObject HomeButton(UiRect at)
     {
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -14f, 2f, 78f, 78f));

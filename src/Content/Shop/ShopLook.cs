@@ -15,13 +15,12 @@ public static class ShopLook
     public static readonly Template<ViewAnim> View = new(() => Kit.Page("shop", Kit.PageView(),
         Kit.Tabs(TabsId, UiRect.Fill(24f, 0f, 24f, 96f), "currency", [.. Pages()])));
 
-    /// <summary>
-    /// Popup with the shop's gems and coins, for screens outside the menu. The space above the popup is left free for the player's balances.
-    /// </summary>
+    /// <summary>Popup with the shop's gems and coins, for screens outside the menu.</summary>
     [Template("View/shop currency bridge")]
     public static readonly Template<ViewAnim> Bridge = new(() =>
     {
         var popup = Kit.Popup("shop", 692f, 1130f, Kit.Group("goods", UiRect.Fill(22f, 22f, 40f, 90f), Currency()));
+        // Leaves space for the player's balances.
         popup.Find("content")!.Rect!.AnchoredPosition = new Vector2(0f, -34f);
         return popup;
     });
@@ -68,9 +67,7 @@ public static class ShopLook
         return container.With(new StarterPackBannerShower { bannerContainer = container });
     }
 
-    /// <summary>
-    /// Returns the page that sells gems and coins, with an optional offer at the top. Gems are first, since coins are bought with them.
-    /// </summary>
+    /// <summary>Returns the page that sells gems, and coins for gems.</summary>
     private static SceneObject Currency(SceneObject? offer = null)
     {
         var (free, gems, coins) = (Rows("free"), Grid("gems"), Grid("coins"));
@@ -80,7 +77,7 @@ public static class ShopLook
             new ShopCurrencyCoinManager { itemUiContainer = coins, itemUiTemplate = Coins });
     }
 
-    /// <summary>Returns the scrolling contents of a shop tab, from top to bottom. The scroll bar is to the right of the contents.</summary>
+    /// <summary>Returns the scrolling contents of a shop tab.</summary>
     internal static SceneObject Page(params ReadOnlySpan<EngineObject?> parts) => Kit.List(UiRect.Fill(0f, 0f, -19f, 0f),
         new VerticalLayout { Spacing = 10f, Padding = new Padding(0f, 24f, 19f, 8f), ChildWidth = ChildSize.Expand }, parts);
 
@@ -95,7 +92,7 @@ public static class ShopLook
 
     private static SceneObject PriceButton() => Kit.Button("", tone: Tone.Green, at: UiRect.Center(180f, 52f), size: 30f);
 
-    /// <summary>Returns a button that turns grey when today's videos are used up. It stays clickable, and a click then shows a toast.</summary>
+    /// <summary>Returns a button for a video ad. It stays clickable while grey, and then shows a toast.</summary>
     private static SceneObject VideoButton(UiText words)
     {
         var button = Kit.AdsButton(words, at: UiRect.At(Align.Right, -14f, 0f, 184f, 60f), size: 34f);

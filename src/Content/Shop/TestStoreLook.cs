@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Dialog of the test store. It looks different from the game's popups, and a large stamp says that no real money is charged.</summary>
+/// <summary>Dialog of the test store, which charges no real money.</summary>
 public static class TestStoreLook
 {
     /// <summary>Images for products that have none of their own, by product id or category.</summary>

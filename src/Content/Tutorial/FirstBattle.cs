@@ -6,12 +6,10 @@ namespace Vantoria.Content.Tutorial;
 /// <summary>Scene of a new player's first battle. Its waves are in "Levels/Tutorial.txt".</summary>
 public static class FirstBattle
 {
-    /// <summary>
-    /// Fraction of damage that the boss ignores. With a lower value, the boss would be defeated before the player gets a good look at it.
-    /// </summary>
+    /// <summary>Fraction of damage that the boss ignores, so that it is not defeated too quickly.</summary>
     private const float BossArmour = 0.85f;
 
-    /// <summary>Campaign level whose sky is used. It is late in the first chapter, where the planet is near.</summary>
+    /// <summary>Campaign level whose sky is used. Late levels show the planet larger.</summary>
     private const int SkyLevel = 9;
 
     [Scene(TutorialModeManager.SceneName)]

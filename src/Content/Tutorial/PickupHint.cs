@@ -3,9 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Tutorial;
 
-/// <summary>
-/// Points out one pickup and explains it, while the rest of the battle is dimmed. The hint is shown while <see cref="Target"/> is active.
-/// </summary>
+/// <summary>Points out and explains a pickup while <see cref="Target"/> is active.</summary>
 internal sealed class PickupHint : Component
 {
     private const int Dots = 9, ShadeOrder = BattleOrder.Player - 2, LightOrder = BattleOrder.Effect - 2;

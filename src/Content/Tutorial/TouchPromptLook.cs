@@ -37,7 +37,7 @@ internal static class TouchPromptLook
         return shown;
     }
 
-    /// <summary>Hides another element while the <see cref="Hand"/> is shown, since both are in the same place.</summary>
+    /// <summary>Returns a component that hides another element while the <see cref="Hand"/> is shown in its place.</summary>
     public static Component HideWhileNeeded(FlyingHint lesson, UiGroup other)
     {
         other.Alpha = 0f;
@@ -50,7 +50,7 @@ internal static class TouchPromptLook
         return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(lesson, alpha) }.With(parts);
     }
 
-    /// <summary>Fades a group in while the hint is needed, and out afterwards, or the other way round if <see cref="IsOpposite"/> is true.</summary>
+    /// <summary>Fades a group in while the hint is needed. <see cref="IsOpposite"/> reverses this.</summary>
     private sealed class FadesWith(FlyingHint hint, UiGroup alpha) : Component
     {
         private const float Speed = 5f;

@@ -4,7 +4,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.Tutorial;
 
-/// <summary>Highlights a button during the tutorial: the rest of the screen is dark, a hand taps the button, and a speech bubble says why.</summary>
+/// <summary>Highlights a button during the tutorial, with a pointing hand and a speech bubble.</summary>
 public static class TutorialHighlighterLook
 {
     [Template("Tutorial/highlighter")]
@@ -43,9 +43,7 @@ public static class TutorialHighlighterLook
         };
     });
 
-    /// <summary>
-    /// The hand, the speech bubble and the frames around the highlighted element. They follow the element, and are placed where there is space.
-    /// </summary>
+    /// <summary>The hand, the speech bubble and the frames, which follow the highlighted element.</summary>
     private sealed class PointingHand
     {
         private const float RingSeconds = 1f, TapSeconds = 0.5f, TapDistance = 14f, Gap = 10f, Margin = 24f;
@@ -120,7 +118,7 @@ public static class TutorialHighlighterLook
             Point(middle, size);
         }
 
-        /// <summary>Makes the hand point up, so that it hides no text above the element. Without space below, it points down.</summary>
+        /// <summary>Places the hand and the bubble below the element, or above it if there is no space.</summary>
         private void Point(Vector2 middle, Vector2 size)
         {
             attention = MathF.Max(0f, attention - 2f * Time.UnscaledDelta);

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Makes an element grow for a moment: a label each time its text changes, any other element each time it is shown.</summary>
+/// <summary>Briefly enlarges a label when its text changes, or another element when it is shown.</summary>
 internal sealed class Bounce : Component
 {
     private const float Seconds = 0.18f;

@@ -8,7 +8,7 @@ internal sealed class Hover : Component
     public float Amplitude { get; init; } = 12f;
     public float Speed { get; init; } = 1.8f;
 
-    /// <summary>Phase of the movement in radians. Give neighbours different phases, so that they do not move in sync.</summary>
+    /// <summary>Phase in radians. Give neighbours different phases, so that they move out of sync.</summary>
     public float Phase { get; init; }
 
     protected override void OnWake() => restY = Object.Rect!.AnchoredPosition.Y;

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Shrinks a part to its normal size each time it is shown, as if it landed on the screen.</summary>
+/// <summary>Shrinks a part to its normal size each time it is shown.</summary>
 internal sealed class Landing : Component
 {
     protected override void OnEnabled()

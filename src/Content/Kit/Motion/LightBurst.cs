@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Plays a burst of sparks and an expanding ring of light on the screen, unaffected by slow motion and pauses.</summary>
+/// <summary>Plays a burst of sparks and a ring of light, unaffected by slow motion and pauses.</summary>
 public sealed class LightBurst : Component
 {
     private const float Seconds = 0.7f;

@@ -1,10 +1,8 @@
 namespace Vantoria.Content;
 
-/// <summary>
-/// Fills the screen with stars and streaks of light that fly past, unaffected by slow motion and pauses. Near stars are faster than far ones.
-/// </summary>
-/// <param name="speedFactor">Multiplier for the speed of the stars. 1 is a ship's full speed.</param>
-/// <param name="streakCount">Number of light streaks. 0 for a calm sky.</param>
+/// <summary>Fills the screen with stars that fly past, unaffected by slow motion and pauses.</summary>
+/// <param name="speedFactor">Multiplier for the stars' speed.</param>
+/// <param name="streakCount">Number of light streaks among the stars.</param>
 internal sealed class StarFlight(float speedFactor = 1f, int streakCount = 7) : Component
 {
     private const float FarSpeed = 90f;

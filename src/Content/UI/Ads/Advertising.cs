@@ -4,13 +4,13 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>Prevents ads during a battle. Otherwise, an ad could hide the ship when the player switches back to the game.</summary>
+/// <summary>Prevents ads during a battle, for example when the player switches back to the game.</summary>
 internal sealed class AdsConditionOutsideBattle : AdsCondition
 {
     public override bool CanShow() => Scenes.Find<BattleModeManager>() is null;
 }
 
-/// <summary>The game's ads: the networks in order of preference, the conditions for each format, and the components that react to ads.</summary>
+/// <summary>The game's ad networks, in order of preference, and the conditions for each ad format.</summary>
 public static class Advertising
 {
     [Template("Advertising")]

@@ -2,7 +2,7 @@ using Nimbrel.AdsSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>Panels of the fake ad network. Instead of an ad, they show a button for each possible result.</summary>
+/// <summary>Panels of the fake ad network, with a button for each possible result.</summary>
 public static class FakeAdsPanelsLook
 {
     [Template("Nimbrel/AdsSystem/FakeAds/Fake Ads Full Screen UI")]

@@ -6,14 +6,14 @@ using Nimbrel.UI;
 namespace Vantoria.Content;
 
 /// <summary>The ship or product that a house ad advertises.</summary>
-/// <param name="Art">Name of the ship's or product's sprite.</param>
+/// <param name="Art">Name of the sprite.</param>
 /// <param name="Space">Name of the background's sprite.</param>
 internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string Space, Tone Tone)
 {
     private static readonly string[] Spaces = ["space_blue", "space_violet", "space_teal", "space_indigo", "space_crimson"];
     private static readonly Tone[] Tones = [Tone.Amber, Tone.Violet];
 
-    /// <summary>Products that are always available in the shop.</summary>
+    /// <summary>Advertised products that are always available in the shop.</summary>
     private static readonly HouseOffer[] Goods =
         [new("item/gem_6", "gems", "ad pack", "space_indigo", Tone.Violet), new("item/pass", "campaign pass", "ad pass", "space_blue", Tone.Amber)];
 
@@ -21,16 +21,14 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
 
     public bool IsShip => Art.StartsWith("ship/", StringComparison.Ordinal);
 
-    /// <summary>
-    /// Returns the next offer in turn. After a restart, the turn starts with a different offer. Skips ships that the player owns and packs that are
-    /// not for sale.
-    /// </summary>
+    /// <summary>Returns the next offer in turn. Skips owned ships and packs that are not for sale.</summary>
     public static HouseOffer GetNext()
     {
         var isPlayerKnown = SaveGame.IsDefaultLoggedIn;
         List<HouseOffer> all = [.. isPlayerKnown ? GetAvailablePacks() : [], .. Goods];
         for (var i = 2; i <= 10; i++)
             if (!isPlayerKnown || !ShipDI.IsShipUnlocked($"ship_{i}")) all.Insert(Math.Min(all.Count, (i - 2) * 2), ForShip(i));
+        // The first offer changes with each start of the game.
         return all[(nextIndex++ + (isPlayerKnown ? OpenGameDI.NumberOfTimeOpenGame : 0)) % all.Count];
     }
 
@@ -137,7 +135,7 @@ public static class HouseAdViewsLook
     };
 }
 
-/// <summary>Animates a house ad: the picture flies in, the title and the text pop up, then the picture floats.</summary>
+/// <summary>Animates the picture, title and text of a house ad.</summary>
 internal sealed class HouseAdAnimation(SceneObject hero, SceneObject rays, SceneObject title, SceneObject line) : Component
 {
     private const float HoverY = 130f;

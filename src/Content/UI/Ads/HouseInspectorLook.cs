@@ -2,7 +2,7 @@ using HouseAds;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that requests a test ad of each format, and shows whether it was loaded or which error occurred.</summary>
+/// <summary>Popup that requests a test ad of each format and shows the results.</summary>
 public static class HouseInspectorLook
 {
     [Template("View/" + HouseInspector.ViewName)]

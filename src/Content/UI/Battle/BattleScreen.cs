@@ -10,7 +10,7 @@ public sealed class BattleScreen
     /// <summary>Highest gun level that a ship can reach.</summary>
     private const int MaxBulletLevel = 15;
 
-    /// <summary>Seconds for which a new popup ignores input. A player who is steering may click before noticing the popup.</summary>
+    /// <summary>Seconds for which a new popup ignores clicks, since the player may still be steering.</summary>
     private const double PopupInputDelaySeconds = 0.6;
 
     private readonly SceneObject display;
@@ -27,7 +27,7 @@ public sealed class BattleScreen
         var (shown, clock) = (new UiGroup(), Clock());
         display = new SceneObject("display")
         {
-            // Drawn by the camera instead of as an overlay, so that enemy bullets can be in front of the HUD.
+            // Drawn by the camera, so that enemy bullets can be in front of the HUD.
             new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, shown, new FadeAtEnd { group = shown },
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
@@ -44,7 +44,7 @@ public sealed class BattleScreen
 
     public Button ButtonPause { get; }
 
-    /// <summary>Controls the visibility of the firepower gauge. The tutorial hides the gauge while it shows a hand in the same place.</summary>
+    /// <summary>Lets the tutorial hide the firepower gauge.</summary>
     public UiGroup Gauge { get; } = new();
 
     /// <summary>Controls the visibility of the wave announcements. The tutorial hides them while it explains a pickup.</summary>
@@ -90,10 +90,7 @@ public sealed class BattleScreen
         return [display, bossWarning.Object, .. popups];
     }
 
-    /// <summary>
-    /// Returns a group for the elements at the upper edge of the screen. It is hidden while a popup shows the player's coins and gems in the same
-    /// place.
-    /// </summary>
+    /// <summary>Returns a group that is hidden while a popup shows the player's balances in its place.</summary>
     private static SceneObject UpperEdge(params ReadOnlySpan<EngineObject?> parts)
     {
         var group = new UiGroup();
@@ -139,9 +136,7 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>
-    /// Returns the hint "Let go, and time slows". It is drawn in front of the ship, and lower on the screen than bosses and announcements.
-    /// </summary>
+    /// <summary>Returns the hint "Let go, and time slows", below bosses and announcements.</summary>
     private static SceneObject SlowTimeHint(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 
@@ -181,21 +176,18 @@ public sealed class BattleScreen
     }
 }
 
-/// <summary>Fades a UI element while the ship, a drone or an enemy bullet is behind it. The element stays usable.</summary>
+/// <summary>Fades a UI element while the ship, a drone or an enemy bullet is behind it.</summary>
 internal sealed class FadeBehindFight : Component
 {
-    /// <summary>Unscaled seconds between two checks of what is behind the element.</summary>
+    /// <summary>Unscaled seconds between two checks for colliders behind the element.</summary>
     private const float CheckSeconds = 0.1f;
 
-    /// <summary>Margin around the UI element in units, since ships and most bullets are larger than their colliders.</summary>
+    /// <summary>Distance in units at which a collider fades the element. Sprites are larger than their colliders.</summary>
     private const float Margin = 0.45f;
 
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
-    /// <summary>
-    /// Margin and opacity for elements that also become transparent when an enemy is behind them. The margin is smaller than for other elements,
-    /// because enemies are close for most of a battle. The opacity is higher, so that the ship's lives stay readable.
-    /// </summary>
+    /// <summary>Margin and opacity if <see cref="IncludesEnemies"/> is true. Enemies are often near, and the display must stay readable.</summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
 
     private static readonly List<Collider> Contacted = [];
@@ -204,7 +196,7 @@ internal sealed class FadeBehindFight : Component
     private float secondsUntilCheck;
     private bool isCovered;
 
-    /// <summary>True if the element also fades while an enemy is behind it, and not only for the ship, drones and enemy bullets.</summary>
+    /// <summary>True if the element also fades while an enemy is behind it.</summary>
     public bool IncludesEnemies { get; init; }
 
     protected override void OnWake() => Object.Add(group);

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Warning that announces a boss: the boss's dark shape with glowing eyes rises from a red band that shows the boss's name.</summary>
+/// <summary>Warning that announces a boss: its dark shape with glowing eyes, and its name.</summary>
 internal static class BossWarningLook
 {
     private const float TiltDegrees = 3f;

@@ -164,7 +164,7 @@ internal static class PopupsOfResultLook
         _ => (UiText?)null,
     };
 
-    /// <summary>Returns the ship that won the battle, with running engines. The ribbon in front of it covers the ends of its flames.</summary>
+    /// <summary>Returns the ship that won the battle.</summary>
     private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -322f, 0f, 0f),
         new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip) { HasPad = false, Size = 1.42f });
 

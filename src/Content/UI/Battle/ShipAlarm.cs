@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Flashes the edges of the screen and plays a sound: red when the ship is hit, blue when it is revived.</summary>
+/// <summary>Flashes the screen's edges red when the ship is hit, and blue when it is revived.</summary>
 internal sealed class ShipAlarm : Component
 {
     private const float Seconds = 0.9f;
@@ -16,7 +16,7 @@ internal sealed class ShipAlarm : Component
         return edges.With(new ShipAlarm { edges = edges.Require<Image>() });
     }
 
-    /// <summary>Returns a glow along the edges of the screen. Its outer border stays hidden when the camera shakes.</summary>
+    /// <summary>Returns a glow along the edges of the screen. It extends beyond them for camera shakes.</summary>
     public static SceneObject EdgeGlow(Color color) => Kit.Mark("edge_glow", overhang: 40f, color);
 
     protected override void OnWake()
@@ -53,7 +53,7 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
         onLife = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, OnLife);
     }
 
-    // Ignores the number of lives after the battle. A winner can still pick up another ship, which changes that number and could start the heartbeat.
+    // A winner can still pick up another ship, which must not start the heartbeat sound.
     protected override void OnWake()
     {
         GlobalStream.Battle.onWin.SubscribeUntilDestroy(Unbind, this);
@@ -98,7 +98,7 @@ internal sealed class FadeAtEnd : Component
 
     private void Fade()
     {
-        // The group must not block touches while it fades, because the player still steers the ship after a win.
+        // The player still steers the ship after a win, so the group must not block touches.
         group.BlocksTouches = false;
         group.DoFade(0f, Seconds).SetUnscaled();
     }

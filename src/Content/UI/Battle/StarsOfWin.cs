@@ -2,12 +2,10 @@ using System.Collections;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Stars on the victory screen: one for each difficulty on which the player has beaten the level. They drop in one after another.</summary>
+/// <summary>The victory screen's stars, one for each difficulty on which the level was beaten.</summary>
 internal sealed class StarsOfWin : Component
 {
-    /// <summary>
-    /// Unscaled seconds before the first star, and between two stars. All stars must land before the popup with rewards can cover them.
-    /// </summary>
+    /// <summary>Unscaled seconds before the first star, and between two. The rewards popup soon covers the stars.</summary>
     private const float Delay = 0.1f, Interval = 0.18f;
 
     private readonly List<(SceneObject Star, LightBurst Light)> stars = [];
@@ -38,7 +36,7 @@ internal sealed class StarsOfWin : Component
         foreach (var starObject in Object.Children) starObject.Active = AreShown;
     }
 
-    /// <summary>Drops the stars that the player has won on this level, one after another. Called when the victory screen has opened.</summary>
+    /// <summary>Starts the animation of the stars. Called when the victory screen has opened.</summary>
     public void Play()
     {
         if (AreShown) StartRoutine(DropStars(CampaignLevelDI.GetStarReachedOfLevel(GlobalVariable.campaignLevelSelected)));

@@ -3,15 +3,13 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>
-/// Shows the evolution of a ship: the ship gathers light and bursts into its next form, then its name appears. A click anywhere closes the view.
-/// </summary>
+/// <summary>Shows the evolution of a ship. A click anywhere closes the view.</summary>
 public sealed class EvolutionCeremony : Component
 {
     private const string ViewName = "evolution ceremony";
     private const float GatherSeconds = 1.2f;
 
-    /// <summary>Height of the ship above the centre of the screen. It is high enough that the ship's flames end above the ribbon.</summary>
+    /// <summary>Height above the screen's centre at which the ship's flames end above the ribbon.</summary>
     private const float ShipY = 200f;
 
     private static readonly SoundData ChargeSound = new("Battle", "Charge"), EvolveSound = new("UI", "Level Up");

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Menu page of the hangar, where the player unlocks and upgrades ships and drones. It has one tab for ships and one for drones.</summary>
+/// <summary>Menu page of the hangar, where the player unlocks and upgrades ships and drones.</summary>
 public static class HangarLook
 {
     public const string TabsId = "upgrade";

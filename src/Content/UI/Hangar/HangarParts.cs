@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Parts shared by the hangar's pages for ships and drones. Their positions are relative to the upper left corner of the page.</summary>
+/// <summary>Parts shared by the hangar's pages for ships and drones.</summary>
 internal static class HangarParts
 {
     /// <summary>Height of the panels with upgrades and purchases.</summary>
@@ -15,9 +15,9 @@ internal static class HangarParts
 
     private static readonly SoundData UpgradeSound = new("UI", "Upgrade");
 
-    /// <summary>Returns the display of a ship or drone: a landing pad with a cone of light, and the animated craft above it.</summary>
-    /// <param name="icon">Image whose sprite identifies the craft on display. The image itself is not drawn.</param>
-    /// <param name="tier">Returns the colour of the craft's tier, which tints the light.</param>
+    /// <summary>Returns an animated ship or drone above a landing pad.</summary>
+    /// <param name="icon">Image whose sprite identifies the ship or drone. It is not drawn.</param>
+    /// <param name="tier">Returns the tier's colour, which tints the light.</param>
     public static SceneObject Stage(Image icon, Func<Color?> tier, LivePicture alive, LightBurst light)
     {
         var cone = new Image { Sprite = Art.Sprite("fx/cone"), Material = Material.Additive, BlocksTouches = false };
@@ -37,7 +37,7 @@ internal static class HangarParts
 
     public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -432f, 140f, 64f), size: 24f);
 
-    /// <summary>Returns the button that starts a test flight. It is hidden if the game has no scene for test flights.</summary>
+    /// <summary>Returns the button that starts a test flight.</summary>
     public static SceneObject TryButton()
     {
         var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -504f, 140f, 64f), size: 24f);
@@ -49,7 +49,7 @@ internal static class HangarParts
     public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
 
-    /// <summary>Returns a list along the lower edge of the page, with one cell for each ship or drone.</summary>
+    /// <summary>Returns the list of ships or drones along the lower edge of the page.</summary>
     public static (SceneObject Strip, SceneObject Cells, ScrollView Scroll) Strip()
     {
         var list = Kit.List(UiRect.Along(Align.Bottom, StripHeight, margin: -24f),
@@ -67,7 +67,7 @@ internal static class HangarParts
     }
 
     /// <summary>Returns the cell of a ship or drone for the <see cref="Strip"/>.</summary>
-    /// <param name="addSelection">Adds the components that show the selection. They are drawn behind the tier and the lock.</param>
+    /// <param name="addSelection">Adds the components that show the selection.</param>
     public static CraftCell Cell(Action<SceneObject> addSelection)
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 12f, 10f, 12f));
@@ -75,12 +75,13 @@ internal static class HangarParts
         var overlay = Kit.Mark("slot_grey", color: Color.Hex("#7a86b868"));
         var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.BottomRight, 5f, -3f, 42f, 42f));
         var cell = Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, overlay);
+        // The selection is drawn behind the tier and the lock.
         addSelection(cell);
         return new(cell.With(tier.With(tierName), lockIcon),
             picture.Require<Image>(), tierName.Require<Label>(), tier.Require<Image>(), lockIcon, overlay);
     }
 
-    /// <summary>Returns a button with a price. Until the player has reached the required level, the button shows that level instead.</summary>
+    /// <summary>Returns a button that shows its price, or the level that must be completed first.</summary>
     public static ButtonBuyRequireLevel LevelPrice(string itemId, UiRect at, float size = 38f)
     {
         var button = Kit.PriceButton(itemId, at: at, size: size);
@@ -96,10 +97,7 @@ internal static class HangarParts
         return levelButton;
     }
 
-    /// <summary>
-    /// Returns a button with a price in real money. If the purchase requires a campaign level, a text above the price names this level until the
-    /// player has completed it.
-    /// </summary>
+    /// <summary>Returns a button with a price in real money. A required level is shown above it.</summary>
     public static ButtonBuyRequireLevel StorePrice(UiRect at, float size)
     {
         var button = Kit.Button("", tone: Tone.Green, at: at, size: size).WithGreyEffect();
@@ -115,7 +113,7 @@ internal static class HangarParts
         return levelButton;
     }
 
-    /// <summary>Returns a line that shows the effect of an upgrade as "now > next", or only the current value at the maximum level.</summary>
+    /// <summary>Returns a line with a value before and after an upgrade, as "now > next".</summary>
     public static Change ChangeLine(UiText what, float top)
     {
         var numbers = Numbers(Align.Right);
@@ -128,7 +126,7 @@ internal static class HangarParts
         };
     }
 
-    /// <summary>Returns the effect of an upgrade as "now > next", like <see cref="ChangeLine"/>, but without the name of the value.</summary>
+    /// <summary>Returns only the numbers of a <see cref="ChangeLine"/>.</summary>
     public static Change Numbers(Align align)
     {
         var (now, next) = (Kit.Text("", 28f), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));
@@ -162,9 +160,7 @@ internal static class HangarParts
         ];
     }
 
-    /// <summary>
-    /// Returns the header of a panel that unlocks a ship or drone. Set the name of the ship or drone through the returned <c>Title</c>.
-    /// </summary>
+    /// <summary>Returns the header for unlocking a ship or drone. Set its name through <c>Title</c>.</summary>
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
         var title = Kit.Text(new UiText("unlock x", ""), 40f);
@@ -173,7 +169,7 @@ internal static class HangarParts
         return (head, title.Localization());
     }
 
-    /// <summary>Returns a row of facts about a ship or drone, such as its damage. The row is placed below the <see cref="UnlockTitle"/>.</summary>
+    /// <summary>Returns a row of facts about a ship or drone, such as its damage.</summary>
     public static SceneObject Facts(params ReadOnlySpan<EngineObject?> facts) => Kit.Group("facts",
         UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f),
         new HorizontalLayout { Align = Align.Center, Spacing = 32f }).With(facts);
@@ -197,5 +193,5 @@ internal static class HangarParts
 /// <summary>A cell for a ship or drone, and the elements in it that are updated later.</summary>
 internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Overlay);
 
-/// <summary>A row that shows the effect of an upgrade, and the numbers in it that are updated later.</summary>
+/// <summary>A row that shows the effect of an upgrade, and the row's numbers.</summary>
 internal sealed record Change(SceneObject Row, NowAndNext Numbers);

@@ -1,7 +1,7 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Makes the ship or drone on display sway, and animates the entrance of the next one.</summary>
-/// <param name="icon">Image whose sprite identifies the ship or drone on display.</param>
+/// <summary>Makes the displayed ship or drone sway, and animates the entrance of the next one.</summary>
+/// <param name="icon">Image whose sprite identifies the ship or drone.</param>
 internal sealed class Hovering(Image icon) : Component
 {
     private const float EntranceSeconds = 0.45f;

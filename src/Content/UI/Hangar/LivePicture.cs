@@ -1,8 +1,8 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Displays a world object in the UI, rendered by a separate camera.</summary>
+/// <summary>Displays a world object in the UI.</summary>
 /// <param name="subject">Returns the object to display. Null hides the picture.</param>
-/// <param name="worldHeight">Height of the visible part of the world, in units.</param>
+/// <param name="worldHeight">Visible height of the world, in units.</param>
 internal sealed class LivePicture(Func<SceneObject?> subject, float worldHeight) : Component
 {
     /// <summary>Size of the picture as a fraction of the screen's size. Both have the same aspect ratio.</summary>

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Screen that shows a fusion: stones fly together and become one stone, or nothing if the fusion fails.</summary>
+/// <summary>Screen that shows the fusion of stones, which can fail.</summary>
 public static class PopupFusionEffectLook
 {
     /// <summary>Scale of the animation. At full size, the stones' flight path would be wider than the screen.</summary>
@@ -60,10 +60,7 @@ public static class PopupFusionEffectLook
         return (panel, item, close.Require<Button>());
     }
 
-    /// <summary>
-    /// A lightning bolt that changes its sprite many times per second. The bolts in the sprites are vertical, so the image is rotated to make them
-    /// horizontal.
-    /// </summary>
+    /// <summary>A lightning bolt whose sprite changes many times per second.</summary>
     private sealed class Flicker : Component
     {
         private const float StrikesPerSecond = 18f, Thickness = 90f;
@@ -76,6 +73,7 @@ public static class PopupFusionEffectLook
         {
             var bolt = new SceneObject("strike") { UiRect.Center(Thickness, Thickness), picture };
             Object.Add(bolt);
+            // The bolts in the sprites are vertical.
             bolt.Transform.LocalRotation = -90f;
         }
 

@@ -93,7 +93,7 @@ public static class UpgradeDroneLook
         return all;
     }
 
-    /// <summary>Two alternative prices: either coins and tickets, or fragments.</summary>
+    /// <summary>Buttons for the two alternative prices: coins and tickets, or fragments.</summary>
     private sealed class Prices
     {
         public Prices()

@@ -68,7 +68,7 @@ public static class UpgradeShipLook
     private static SceneObject Panel(Align side) =>
         Kit.Panel("panel", UiRect.At(side, 0f, -HangarParts.PanelTop, side == Align.Top ? 672f : 328f, HangarParts.PanelHeight));
 
-    /// <summary>Returns a label with the selected ship's price per battle, in tickets. It is placed below the ship's stars.</summary>
+    /// <summary>Returns a label with the selected ship's price per battle, in tickets.</summary>
     private static SceneObject FlightFee(ListShipUI list) => Kit.Panel("pill", UiRect.At(Align.TopLeft, -4f, -98f, height: 44f),
         new HorizontalLayout { Align = Align.Center, Padding = new Padding(12f, 0f) }, Kit.FlightFee(() => list.shipIdSelected, 24f));
 

@@ -15,7 +15,7 @@ public static class BossModeSelectorLook
             Difficulty(2, DifficultType.Hard, Tone.Red));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.Right, -24f, 110f, 84f, 88f));
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.Left, 24f, 110f, 84f, 88f));
-        // The page opens at the newest boss. The dot on the left arrow shows that an earlier boss can still be fought on a higher difficulty.
+        // The dot shows that an earlier boss can still be fought on a higher difficulty.
         BossModeSelectorManager? hunts = null;
         previous.WithDot(new(() => hunts?.HasEarlierHarderBoss == true));
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
@@ -49,7 +49,7 @@ public static class BossModeSelectorLook
         };
     });
 
-    /// <summary>Returns a line with the name and damage of the ship that is used for all battles in boss mode.</summary>
+    /// <summary>Returns a line with the ship that is used for all battles in boss mode.</summary>
     private static SceneObject HuntShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);

@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The campaign's map: a long path upwards through the skies of all chapters.</summary>
 public static class CampaignLevelSelectorLook
 {
-    // The path's shape repeats every four levels. Every fourth level (index 0) has a boss beside it, and the path bends around the boss.
+    // The index is the level modulo 4. At index 0, the path bends around a boss.
     private static readonly float[] LevelX = [-170f, -130f, 60f, 195f];
     private static readonly float[] LevelDistances = [200f, 70f, 120f, 140f];
 

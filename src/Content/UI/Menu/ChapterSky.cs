@@ -47,7 +47,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
 
         private readonly Image clouds = new() { IsSky = true, BlocksTouches = false };
 
-        // The landmarks scroll by up to half their height, so there is one copy above them and one below.
+        // One copy above and one below, because the landmarks scroll by up to half their height.
         private readonly SceneObject[] landmarks = [.. Enumerable.Range(-1, 3).Select(i =>
             Kit.Picture((Sprite?)null, UiRect.Center(LandmarksWidth, LandmarksHeight, y: i * LandmarksHeight), Bright))];
 
@@ -94,12 +94,12 @@ internal sealed class ChapterTitle : Component
     }
 }
 
-/// <summary>Fades out a chapter's sign on the map when the title above the map shows the same name.</summary>
+/// <summary>Fades out a chapter's sign on the map when the title above shows the same name.</summary>
 internal sealed class ChapterSign(int chapter) : Component
 {
     private const float FadeSeconds = 0.2f;
 
-    /// <summary>Y position in units above which the chapter's sign would be too close to the title above the map.</summary>
+    /// <summary>Maximum Y position of the sign, in units. Above it, the sign would be too close to the title.</summary>
     private const float MaxY = 3.9f;
 
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;
@@ -113,7 +113,7 @@ internal sealed class ChapterSign(int chapter) : Component
     }
 }
 
-/// <summary>Two planets beside the path in each chapter. They scroll more slowly than the path, so that they look farther away.</summary>
+/// <summary>Two planets beside the path in each chapter. They scroll more slowly than the path.</summary>
 internal sealed class Scenery(List<Vector2> levelPositions) : Component
 {
     /// <summary>Fraction by which the planets scroll more slowly than the map.</summary>

@@ -7,7 +7,7 @@ internal static class Chapters
 {
     public const int Levels = 12;
 
-    /// <summary>Visual style of each chapter. The clouds are muted or bluish, because bright red and amber mean danger.</summary>
+    /// <summary>Visual style of each chapter. Bright red or amber clouds would look like danger.</summary>
     private static readonly ChapterLook[] Looks =
     [
         new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f), Color.Hex("#4ab8ff"))
@@ -59,8 +59,7 @@ internal static class Chapters
         new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f), Color.Hex("#5ce87c"))
         {
             Air = new(0.45f), Ships = 9,
-            // The planet rises like a hill from a lower corner. The mouth drawn on it stays below the screen; otherwise, the planet would look like a
-            // boss.
+            // The planet's mouth stays below the screen, so that the planet does not look like a boss.
             Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f }, HasFarLandmarks = true,
             WorldTint = new(0.4f, 0.5f, 0.56f),
         },
@@ -79,7 +78,7 @@ internal static class Chapters
         },
     ];
 
-    /// <summary>The level that the player has to win next in the campaign, or the last level if all are won.</summary>
+    /// <summary>The next level to win in the campaign, or the last one if all are won.</summary>
     public static int NextLevel => Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count);
 
     public static int GetChapter(int level) => (level - 1) / Levels + 1;
@@ -92,7 +91,7 @@ internal static class Chapters
 /// <summary>Visual style and music of a chapter.</summary>
 /// <param name="Name">Prefix of the chapter's sprites in "sky/…".</param>
 /// <param name="Light">Tint of the clouds.</param>
-/// <param name="Halo">Colour of the light around the chapter's planet.</param>
+/// <param name="Halo">Colour of the light around the planet.</param>
 internal sealed record ChapterLook(string Name, string Tune, Color Light, Color Halo)
 {
     /// <summary>Position and size of the chapter's planet in the background of battles.</summary>
@@ -128,18 +127,12 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
     public Sprite World => Art.Sprite($"sky/{Name}_world");
 }
 
-/// <summary>
-/// Position and size of a chapter's planet in the background of battles, in units from the centre of the screen. The planet gets closer from the
-/// chapter's first level to its last. On odd levels, it is mirrored to the other side of the screen.
-/// </summary>
-/// <param name="First">Position and radius in the chapter's first level. X must not be negative, so that the planet's lit edge faces the
-/// centre.</param>
-/// <param name="Last">Position and radius in the chapter's last level.</param>
+/// <summary>Position and size of a chapter's planet in battles, in units from the screen's centre.</summary>
+/// <param name="First">Values for the first level. X must not be negative, so that the planet's lit edge faces the centre.</param>
+/// <param name="Last">Values for the chapter's last level.</param>
 internal sealed record Framing((float X, float Y, float Radius) First, (float X, float Y, float Radius) Last)
 {
-    /// <summary>
-    /// Speed at which the planet sinks during a battle, in units per second. Lower for a planet that would otherwise leave the screen.
-    /// </summary>
+    /// <summary>Units per second by which the planet sinks during a battle.</summary>
     public float Speed { get; init; } = 0.09f;
 
     /// <summary>True to turn the planet upside down, for one of which only the lower part is visible.</summary>
@@ -157,5 +150,5 @@ internal sealed record Framing((float X, float Y, float Radius) First, (float X,
 /// <param name="SwingDegrees">Angle by which the planet turns slowly to either side.</param>
 internal sealed record Air(float Clouds, float SwingDegrees = 26f);
 
-/// <summary>A smaller planet or moon. X, Y and Radius are multiples of the radius of the chapter's planet.</summary>
+/// <summary>A smaller planet or moon. Its numbers are multiples of the main planet's radius.</summary>
 internal sealed record Companion(string Art, float X, float Y, float Radius);

@@ -32,7 +32,7 @@ public static class GameModeSelectorLook
 
     private static SceneObject Page(string name) => ViewResources.Instance.Require<ViewAnim>(name).Object;
 
-    /// <summary>Adds a lock to a tab. While the game mode is locked, the lock replaces the tab's name.</summary>
+    /// <summary>Adds a lock that replaces the tab's name while the game mode is locked.</summary>
     private static ButtonGameMode WithLock(ViewTab tabs, string id)
     {
         var button = tabs.GetTab(id)!.button!;

@@ -2,10 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>
-/// Shows the player's progress on the map: the path glows up to the next level, where the player's ship is waiting. After a victory, the glow and the
-/// ship move on to the new level.
-/// </summary>
+/// <summary>Shows the player's progress on the map, and moves the ship on after a victory.</summary>
 internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 {
     private const float TravelSeconds = 1.1f;
@@ -13,9 +10,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private static readonly SoundData ArrivalSound = new("UI", "Level Up");
 
-    /// <summary>
-    /// The level that was next for the player when the map was last opened. If the player has won it since, the ship travels on from there.
-    /// </summary>
+    /// <summary>The level that was next when the map was last opened. The ship travels on from there.</summary>
     private static int lastSeen;
 
     private Tween? travel;
@@ -24,7 +19,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private List<ButtonLevelUI> Levels => field ??= Object.Require<CampaignLevelSelectorManager>().listButtonLevelUI;
 
-    // The map subscribes to OnOpen before this component does, so the map's levels are up to date when Show() is called.
+    // The map subscribes first, so its levels are up to date when Show() is called.
     protected override void OnWake() => Object.Require<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
 
     protected override void OnDisabled() => travel?.Kill();
@@ -71,7 +66,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
         map.VerticalPosition = 1f - Math.Clamp((fromTop - map.Object.Rect!.Height * 0.55f) / map.Range.Y, 0f, 1f);
     }
 
-    /// <summary>Enlarges the next level, and shows the bosses after it as shadows with glowing eyes.</summary>
+    /// <summary>Enlarges the marker of the next level, and shows later bosses as shadows.</summary>
     private void HighlightLevel(int next)
     {
         foreach (var level in Levels)
@@ -88,7 +83,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
     }
 }
 
-/// <summary>The path through all levels. It is dark, and glows up to the player's next level.</summary>
+/// <summary>The path through all levels. It glows as far as the player's next level.</summary>
 internal sealed class GlowingPath(LineRendererUI basePath) : Component
 {
     private static readonly (float Width, string Color)[] BaseLines = [(42f, "#0a1440d9"), (30f, "#4a62c4")];
@@ -98,7 +93,7 @@ internal sealed class GlowingPath(LineRendererUI basePath) : Component
     private readonly List<LineRendererUI> baseLines = [.. BaseLines.Select(Line)];
     private readonly List<LineRendererUI> glowLines = [.. GlowLines.Select(Line)];
 
-    /// <summary>Level up to which the path glows. For example, 3.5 is halfway between levels 3 and 4.</summary>
+    /// <summary>Level number at which the glow ends. 3.5 is halfway between levels 3 and 4.</summary>
     public float GlowEnd
     {
         get;
@@ -112,7 +107,7 @@ internal sealed class GlowingPath(LineRendererUI basePath) : Component
         }
     }
 
-    /// <summary>Returns the position of a level on the map. For example, 3.5 is halfway between levels 3 and 4.</summary>
+    /// <summary>Returns the map position of a level. 3.5 is halfway between levels 3 and 4.</summary>
     public Vector2 GetPosition(float level)
     {
         var (all, at) = (basePath.lineConfig.Points, (level - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
@@ -133,7 +128,7 @@ internal sealed class GlowingPath(LineRendererUI basePath) : Component
 /// <summary>Lights that run along the glowing part of the path towards the next level.</summary>
 internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions) : Component
 {
-    /// <summary>Number of lights: one for each level that fits on the screen, and one more at each end.</summary>
+    /// <summary>Number of lights, enough for all levels that fit on the screen.</summary>
     private const int Count = 12;
 
     private const float LevelsPerSecond = 0.4f;
@@ -164,7 +159,7 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions
     }
 }
 
-/// <summary>The player's ship above the next level, in a warm light.</summary>
+/// <summary>The player's ship on the map, above the next level to play.</summary>
 internal sealed class Traveller : Component
 {
     private const float ShipY = 112f;

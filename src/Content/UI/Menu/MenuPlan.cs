@@ -3,14 +3,11 @@ using Vantoria.Content.Shop;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>
-/// Contents of the menu: the tabs along the lower edge, and the two columns of the home page. Tabs without a registered view are left out. To add
-/// something to the home page, add its <see cref="MenuEntry"/> here.
-/// </summary>
+/// <summary>The menu's tabs, and the entries on the home page. Tabs without a registered view are omitted.</summary>
 public static class MenuPlan
 {
     /// <summary>A tab of the menu.</summary>
-    /// <param name="Dot">Condition for a red dot, which shows that something free can be claimed in the tab.</param>
+    /// <param name="Dot">Whether something free can be claimed in the tab.</param>
     internal sealed record MenuTab(string Id, string View, string Icon, string InnerTabsId = "", LiveCondition? Dot = null);
 
     public const string Home = "home", Hangar = "upgrade";
@@ -42,7 +39,7 @@ public static class MenuPlan
     ];
 }
 
-/// <summary>One of the home page's two columns. The column shrinks if its entries do not fit beside the ship.</summary>
+/// <summary>One of the home page's two columns. It shrinks if its entries do not fit.</summary>
 internal sealed class MenuColumn(MenuEntry[] entries) : Component
 {
     /// <summary>Number of menu buttons that fit in the column above the ship's name.</summary>

@@ -15,7 +15,7 @@ internal static class PopupPreBattleLook
         var tickets = Kit.Text("", 27f, UiRect.At(Align.Bottom, 17f, 6f, 44f, 34f));
         var free = Kit.Picture("icon/endless", UiRect.At(Align.Bottom, 0f, 8f, 48f, 28f));
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
-        // Shown instead of the number of tickets: a lock if the ship is locked, or a plus sign if no tickets are left.
+        // Shown instead of the tickets if the ship is locked, or if none are left.
         var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.Bottom, 20f, 4f, 38f, 38f));
         var plus = Plus(UiRect.At(Align.Bottom, 20f, 5f, 36f, 38f), inset: 7f);
         var button = new Button();
@@ -54,9 +54,7 @@ internal static class PopupPreBattleLook
         });
     });
 
-    /// <summary>
-    /// Shows a plus instead of the amount when the player has none of the item left. A click on the item then opens the popup that sells it.
-    /// </summary>
+    /// <summary>Shows a plus instead of the amount when the player has none of the item left.</summary>
     private sealed class PlusWhenEmpty(Label amount, SceneObject plus, SceneObject lockOverlay) : Component
     {
         protected override void OnUpdate()
@@ -66,7 +64,7 @@ internal static class PopupPreBattleLook
         }
     }
 
-    /// <summary>Returns the popup's window. Its close button has no action yet, so the popup's component must add one.</summary>
+    /// <summary>Returns the popup's window. The popup's component must give the close button its action.</summary>
     public static SceneObject Popup(float height, params ReadOnlySpan<EngineObject?> parts)
     {
         var back = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("back");
@@ -92,7 +90,7 @@ internal static class PopupPreBattleLook
     public static ItemBoosterSelector Boosters(float top)
     {
         var group = new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true };
-        // Six items fit. If there are more, half of the seventh is visible, so that players notice that the list scrolls.
+        // If there are more than six items, half of the seventh shows that the list scrolls.
         var list = Kit.List(UiRect.Along(Align.Top, 140f, inset: 34f, margin: 0f),
             new HorizontalLayout { Spacing = BoosterTable.Rows.Count > 6 ? 21f : 13f, Padding = new Padding(15f, 14f), Align = Align.Left }, group);
         var selector = new ItemBoosterSelector

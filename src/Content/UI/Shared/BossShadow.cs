@@ -1,13 +1,13 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Shows a boss that the player has not met yet: a dark shape with a thin rim of light and glowing eyes.</summary>
+/// <summary>Shows a boss that the player has not met yet as a shadow with glowing eyes.</summary>
 internal static class BossShadow
 {
     /// <summary>Colour of the rim in the menus, where the background is blue or violet.</summary>
     public static readonly Color MenuRim = Color.Hex("#b0c4ff");
 
-    /// <summary>Returns a material that draws a sprite as a silhouette with a rim of light.</summary>
-    /// <param name="rimWidth">Width of the rim in pixels of the sprite.</param>
+    /// <summary>Returns a material that draws a sprite's silhouette with a rim of light.</summary>
+    /// <param name="rimWidth">Width in pixels of the sprite.</param>
     public static Material Material(Color rim, float rimWidth)
     {
         var material = new Material { Shader = "shadow" };
@@ -16,12 +16,13 @@ internal static class BossShadow
         return material;
     }
 
-    /// <summary>Returns a boss's eyes, placed so that they fit onto an image of the whole boss that fills a box of the given size.</summary>
+    /// <summary>Returns the eyes to place over an image of a boss.</summary>
+    /// <param name="box">Size of the box into which the boss's image is fitted.</param>
     public static SceneObject Eyes(string bossId, Vector2 box)
     {
         var (whole, eyes) = (Art.Sprite($"boss/{bossId}").PixelSize, Art.Sprite($"boss/{bossId.Replace("boss", "eyes", StringComparison.Ordinal)}"));
         var scale = MathF.Min(box.X / whole.X, box.Y / whole.Y);
-        // The pivot of the eyes' sprite marks the centre of the whole boss, so this offset puts the eyes in the right place.
+        // The pivot of the eyes' sprite is at the centre of the whole boss.
         var (size, at) = (eyes.PixelSize * scale, (new Vector2(0.5f) - eyes.Pivot) * eyes.PixelSize * scale);
         return Kit.Picture(eyes, UiRect.Center(size.X, size.Y, at.X, at.Y));
     }

@@ -2,9 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>
-/// The player's coins, gems and energy at the upper edge of the screen, and the coins and gems that fly there when the player receives them.
-/// </summary>
+/// <summary>Shows the player's coins, gems and energy at the upper edge of the screen.</summary>
 public static class MainTopBarLook
 {
     private static readonly Dictionary<Sprite, Template> Icons = [];

@@ -3,10 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>
-/// A small notice at the upper edge of every screen. It is shown while saving fails, since new progress may be lost. It is also shown for a few
-/// seconds if a part of the save has been lost.
-/// </summary>
+/// <summary>Notice on every screen while saving fails, or after a part of the save was lost.</summary>
 public sealed class SaveNotice : Component
 {
     private const float LossNoticeSeconds = 15f;
