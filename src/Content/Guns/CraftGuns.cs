@@ -3,10 +3,10 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>A gun of a particular ship or drone. Its bullets are described in the bullet tables, by bullet level.</summary>
+/// <summary>A gun of a ship or drone. The bullet tables describe its bullets.</summary>
 public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, GunUseBulletData> Kind)
 {
-    /// <summary>Builds the gun on its own scene object, which the caller adds to the ship or drone.</summary>
+    /// <summary>Builds the gun on its own scene object. The caller adds it to the craft.</summary>
     public GunUseBulletData Build(ObjectAttribute owner)
     {
         var gun = Kind(owner);
@@ -17,12 +17,10 @@ public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, Gun
     }
 }
 
-/// <summary>
-/// The guns of all ships and drones. Each is placed at the centre of its ship or drone; the bullet tables contain the muzzle positions.
-/// </summary>
+/// <summary>The guns of all ships and drones. The bullet tables contain the muzzle positions.</summary>
 public static class CraftGuns
 {
-    // Volleys per second, for one volley every three or four frames at 60 frames per second. Slightly above 20 and 15, to allow for rounding errors.
+    // Volleys per second at 60 frames per second, plus a reserve for rounding errors.
     private const float EveryThirdFrame = 20.5f, EveryFourthFrame = 15.5f;
 
     public static readonly IReadOnlyList<CraftGun> All =
@@ -134,7 +132,7 @@ public static class CraftGuns
             rotateMode = GunRotateMode.InverseSequence,
             fromAngle = from,
             toAngle = to,
-            // The curve is almost flat in the middle, so most blades fly nearly straight ahead. Evenly spread blades would miss small enemies.
+            // Most blades fly nearly straight ahead. Evenly spread blades would miss small enemies.
             rotateEase = new Curve(0f, 0.46f, 0.5f, 0.54f, 1f),
         };
         return gun;

@@ -50,7 +50,7 @@ public sealed partial class GunKinds
     /// <summary>Builds a gun whose beam pierces all targets.</summary>
     public GunLaserV2 PiercingLaser(ObjectAttribute shooter, Glow glow) => Lasers(shooter, glow, (0f, 0.6f, 0f));
 
-    /// <summary>Builds a gun with a broad beam. The attack that uses the gun animates the beam's size.</summary>
+    /// <summary>Builds a gun with a broad beam. The attack must animate the beam's size.</summary>
     public GunLaserV2 MightyLaser(ObjectAttribute shooter, Glow glow)
     {
         var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };
@@ -129,9 +129,6 @@ public sealed partial class GunKinds
         shotSFX = Sound("Lightning"),
     });
 
-    /// <summary>
-    /// Returns a humming sound for the player's beams. Enemy beams have none: among the enemies, only bosses use beams, and their attacks play their
-    /// own sounds.
-    /// </summary>
+    /// <summary>Returns the hum of the player's beams. The attacks of bosses play their own sounds.</summary>
     private EngineObject[] BuildHum(Gun gun) => side.IsPlayer ? [new BeamSound { gun = gun }] : [];
 }

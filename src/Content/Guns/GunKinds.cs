@@ -4,10 +4,7 @@ using static Vantoria.Content.Guns.GunParts;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>
-/// Builds guns of every kind for one side. Each gun is on its own scene object, which the caller adds to the shooter. The caller or another component
-/// sets the gun's bullet data.
-/// </summary>
+/// <summary>Builds guns for one side. The caller adds each gun's scene object to the shooter.</summary>
 public sealed partial class GunKinds(Side side)
 {
     public static readonly GunKinds Player = new(Side.Player);
@@ -15,9 +12,7 @@ public sealed partial class GunKinds(Side side)
     /// <summary>Builds the guns of enemies, which point down the screen.</summary>
     public static readonly GunKinds Enemy = new(Side.Enemy);
 
-    /// <summary>
-    /// Adapts a custom gun to the side that fires it (player or enemies): sets its shot sound and muzzle flash, and scales its fire rate.
-    /// </summary>
+    /// <summary>Adapts a custom gun to this side: its sound, muzzle flash and fire rate.</summary>
     public T Equip<T>(T gun) where T : GunBulletNormal => WithMuzzle(gun, "Player Shot", 0.9f);
 
     private static SoundData Sound(string name) => new("Battle", name);

@@ -9,7 +9,7 @@ public static class GunParts
 {
     private static readonly Sprite[] Lightnings = Art.Sprites("fx/lightning_", 4);
 
-    /// <summary>Materials of the player's beams by the name of their colour. Beams with the same material are drawn together.</summary>
+    /// <summary>Materials of the player's beams, by the name of their colour.</summary>
     private static readonly Dictionary<string, Material> FlowingLights =
         new[] { Glow.Cyan, Glow.Violet, Glow.Green }.ToDictionary(glow => glow.Name, BuildFlowingLight);
 
@@ -89,8 +89,7 @@ public static class GunParts
             Width = 1f,
             Sprite = GetBeamSprite(glow),
             Material = side.IsPlayer ? FlowingLights[glow.Name] : side.LightMaterial,
-            // The player's beams are translucent, so that several of them do not hide a boss. The red value of enemy beams is above 1, which gives
-            // them a red halo.
+            // The player's beams must not hide a boss. Values above 1 add a halo.
             Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
@@ -98,10 +97,7 @@ public static class GunParts
         return line;
     }
 
-    /// <summary>
-    /// Returns the middle third of the sprite, which is uniform along the beam and is stretched. Tiling would show a dark seam every few pixels: the
-    /// GPU draws a thin beam from a small mipmap, in which the ends of the sprite blend with its neighbours in the atlas.
-    /// </summary>
+    /// <summary>Returns the middle third of the sprite. Tiling the whole sprite would show dark seams.</summary>
     private static Sprite GetBeamSprite(Glow glow) => Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1];
 
     private static Material BuildFlowingLight(Glow glow)
@@ -121,10 +117,7 @@ public static class GunParts
         return light;
     }
 
-    /// <summary>
-    /// Returns a red disc without additive blending, for the background of an enemy's muzzle flash. Without the disc, the flash's additive light
-    /// would mix with the colour of the sky.
-    /// </summary>
+    /// <summary>Returns a red disc that keeps the sky's colour out of an enemy's muzzle flash.</summary>
     private static SpriteRenderer BuildMuzzleBackdrop() => new()
     {
         Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyBeam - 1,
@@ -136,10 +129,7 @@ public static class GunParts
         Sprite = Art.Sprite($"fx/laser_end_{glow.Name}"), Size = new Vector2(1.3f), Material = Material.Additive, Order = BattleOrder.PlayerBeam + 1,
     };
 
-    /// <summary>
-    /// Builds the light at the end of a beam. Red beams belong to enemies. For the player's beams, the light is small and has no white core, so that
-    /// it does not hide the enemy.
-    /// </summary>
+    /// <summary>Builds the light at a beam's end. The player's beams must not hide the enemy.</summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
         glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);
 
@@ -169,7 +159,7 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        // Only enemy beams are red. They are drawn in front of other effects, so the light at their end must be, too.
+        // Only enemy beams are red. Their ends are drawn in front of other effects.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         UsesWorldSpace = false,
         Loop = true,
@@ -229,7 +219,7 @@ public static class GunParts
     };
 }
 
-/// <summary>Sets the width of a gun's beams to the size in the first row of its bullet data.</summary>
+/// <summary>Sets the width of a gun's beams from the first row of its bullet data.</summary>
 internal sealed class BeamWidthFromRow : Component
 {
     private IReadOnlyList<BulletData>? lastRows;
