@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Captain Jelly: a seasick jellyfish with a cocked hat, a spyglass and six trailing arms. He throws his hat.</summary>
+/// <summary>Captain Jelly: a seasick jellyfish with a cocked hat, a spyglass and six arms.</summary>
 public static class Boss10
 {
     private const string ThrowHat = "throw hat";
@@ -47,7 +47,7 @@ public static class Boss10
             hat.bulletTemplate = Hat;
             boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);
 
-            // Columns of bullets that swing like the jellyfish's arms. The player dodges by moving along with a gap.
+            // The player dodges by moving along between two columns.
             GunOneForAll SwingingColumns()
             {
                 var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 7);

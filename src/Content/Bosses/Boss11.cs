@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Quarrel Eel: seven rippling links with a blue head at one end and a red head at the other. The heads cannot stand each other.</summary>
+/// <summary>Quarrel Eel: seven links with a head at each end. The heads hate each other.</summary>
 public static class Boss11
 {
     private const int Links = 7;
@@ -50,7 +50,7 @@ public static class Boss11
             boss.Attack(new Boss11_Attack5 { listGun = [boss.Stoppers(4, "link 4", speed: 3.6f).Times(2, 1.4f)] });
             boss.Attack(new Boss11_Attack6 { listGun = [FireAtOtherHead(blue, 1f), FireAtOtherHead(red, -1f)] });
 
-            // Each head fires at the other one. The bullets stop on the way and drop smaller ones.
+            // The bullets stop on the way to the other head and drop smaller ones.
             GunOneForAll FireAtOtherHead(Spot head, float side)
             {
                 var gun = boss.Rain(2, head, speed: 3f);

@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Lighthouse Whale: a sleepy whale with a lighthouse, a hut and a harbour gun on his back.</summary>
+/// <summary>Lighthouse Whale: a sleepy whale with a lighthouse and a harbour gun on his back.</summary>
 public static class Boss12
 {
     [Template("Boss/Look/boss_12")]

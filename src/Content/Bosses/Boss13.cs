@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Echo Bell: a cracked bell with a face, swinging on its yoke, with a clapper for a tongue. Its shots come back as echoes.</summary>
+/// <summary>Echo Bell: a cracked bell with a face. Its shots come back as echoes.</summary>
 public static class Boss13
 {
     [Template("Boss/Look/boss_13")]
@@ -63,8 +63,8 @@ public static class Boss13
             });
         });
 
-    /// <summary>Lights up the points at the edge of the screen where the echoes will enter.</summary>
-    /// <param name="shout">The gun whose fan of bullets comes back as echoes.</param>
+    /// <summary>Marks where the echoes will enter the screen.</summary>
+    /// <param name="shout">Gun whose bullets come back as echoes.</param>
     internal static void ShowEchoMarkers(GunOneForAll shout, Vector2 target)
     {
         var (screen, fan) = (ScreenInWorld.Instance, shout.barrelConfig);
@@ -92,7 +92,7 @@ public static class Boss13
     [
         new(Idle, 2.4f)
         {
-            // The tongue lags behind the swinging bell.
+            // The clapper lags behind the swinging bell.
             { "swing", Pose.Rotation, Swings(2.4f, 1, -11f, 11f) },
             { "tongue", Pose.Rotation, (0f, 8f), (0.4f, -14f), (1.6f, 14f), (2.4f, 8f) },
             { "body", Pose.Y, Swings(2.4f, 2, 0f, 0.05f) },

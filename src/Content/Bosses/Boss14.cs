@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Frostbeard: a polite old walrus in a woollen cap, with huge tusks and a beard of ice.</summary>
+/// <summary>Frostbeard: a polite old walrus with huge tusks, a woollen cap and an icy beard.</summary>
 public static class Boss14
 {
     [Template("Boss/Look/boss_14")]
@@ -32,7 +32,7 @@ public static class Boss14
             Pace = 0.87f, BreakOffParts = [["cap"], ["tusk left"]], Radius = 0.85f,
         }, boss =>
         {
-            // The streams are wider on higher difficulties, so they start further apart to keep a gap between them.
+            // Higher difficulties have wider streams. Start them further apart to keep the gap.
             var side = 2.4f + 0.7f * boss.ExtraBullets;
             Spot left = (-side, -1.8f), right = (side, -1.8f);
             boss.Attack(new Boss14_Attack1 { listGun = [WideStream(left), WideStream(right)] });

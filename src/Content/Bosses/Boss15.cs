@@ -4,10 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Mirror Sisters: two halves of one mask, each with a fan and her own hit points. They move and attack as mirror images. When one of them dies, the
-/// other fights on alone.
-/// </summary>
+/// <summary>Mirror Sisters: two halves of a mask that mirror each other. The survivor fights on alone.</summary>
 public static class Boss15
 {
     /// <summary>Distance from the centre of the mask to the centre of each half, before scaling.</summary>
@@ -38,19 +35,18 @@ public static class Boss15
             Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
-            // With this offset, the two sisters' muzzles are 2.4 units apart. Attack 5 below depends on that.
+            // This offset puts the sisters' muzzles 2.4 units apart, as attack 5 needs.
             Spot fan = (0.385f, -0.6f);
             boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: SignatureBullets.Fan, times: 3)] });
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
-            // The combs' lanes are 1.2 units apart, and the sisters' muzzles 2.4 units. Where the two combs overlap, both sisters' bullets therefore
-            // fly in the same lanes.
+            // The muzzles are exactly two lanes apart, so overlapping combs share their lanes.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
-            // Each sister fires the half of the wall on her own side. Both guns are midway between the sisters, so the gap below them is there, too.
-            // A sister who is left alone fires the whole wall, with the gap below herself.
+            // Each fires her half of the wall, from a gun midway between the sisters.
             var wall = boss.Wall(times: 2);
             (wall.isGapBelow, wall.sideOfGap, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
+            // The survivor fires the whole wall, with the gap below herself.
             boss.WhenAlone = () => (wall.sideOfGap, wall.Object.At) = (0, Vector2.Zero);
             boss.Attack(new Boss15_Attack6 { listGun = [wall] });
         });
@@ -66,7 +62,7 @@ public static class Boss15
         }.Placed(x, 0f);
     }
 
-    /// <param name="of">Returns the limb to animate for a part's name: the part of one sister, or the pair of both sisters' parts.</param>
+    /// <param name="of">Maps a part's name to the limb of one sister, or to the limbs of both.</param>
     private static List<Clip> ClipsOf(Func<string, Limb> of) =>
     [
         new(Idle, 3f)
@@ -85,7 +81,7 @@ public static class Boss15
         },
         new(Attack, 1.4f, loops: false)
         {
-            // The sisters move apart, then clap together.
+            // The sisters move apart, then bump into each other.
             { of("sister"), Pose.X, (0f, 0f), (0.58f, 0.5f, Ease.OutCubic), (0.7f, -0.24f, Ease.InQuad), (0.85f, 0.1f), (1.4f, 0f) },
             { of("sister"), Pose.Rotation, (0f, 0f), (0.58f, -12f, Ease.OutCubic), (0.7f, 5f, Ease.InQuad), (1.4f, 0f) },
             { of("fan"), Pose.Rotation, (0f, 0f), (0.58f, 40f, Ease.OutCubic), (0.72f, -24f, Ease.OutBack), (1.4f, 0f) },

@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Runaway Carousel: a striped canopy with a dizzy face, and four horses that circle a twisted pole and sometimes break away.</summary>
+/// <summary>Runaway Carousel: a canopy with a dizzy face and four horses around a pole.</summary>
 public static class Boss17
 {
     private const string Ride = "ride", LetGo = "let go";
@@ -120,7 +120,7 @@ public static class Boss17
                 var (time, angle) = (clip.Duration * i / (x.Length - 1f), phase + MathF.Tau * i / Steps);
                 x[i] = (time, Radius * MathF.Cos(angle) - home, Ease.Linear);
                 y[i] = (time, 0.14f * MathF.Sin(2f * angle) - 0.1f * MathF.Sin(angle), Ease.Linear);
-                // At the sides, the horses are seen from the front or from behind, so they look narrower.
+                // Horses at the sides are seen from the front or back, so they look narrower.
                 width[i] = (time, 0.55f + 0.45f * MathF.Abs(MathF.Sin(angle)), Ease.Linear);
             }
             clip.Add(horse, Pose.X, x);

@@ -6,9 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Ringmaster Grin: a toothy face under a hopping top hat. His moustache is two whips, and his floating gloves announce every attack.
-/// </summary>
+/// <summary>Ringmaster Grin: a toothy face under a top hat, with two whips for a moustache.</summary>
 public static class Boss18
 {
     [Template("Boss/Look/boss_18")]

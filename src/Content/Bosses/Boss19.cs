@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Thunder Drummer: a cloud in an arc of six drums, with two restless sticks. He never keeps time.</summary>
+/// <summary>Thunder Drummer: a cloud with two sticks and an arc of six drums.</summary>
 public static class Boss19
 {
     [Template("Boss/Look/boss_19")]

@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Baron Rod: a thin, haughty gentleman between two lightning rods, with a cape of storm clouds. He keeps tugging at his cuffs.</summary>
+/// <summary>Baron Rod: a haughty gentleman in a cape of clouds, between two lightning rods.</summary>
 public static class Boss20
 {
     [Template("Boss/Look/boss_20")]

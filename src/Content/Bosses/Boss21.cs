@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Storm Hen: a hen of clouds with a crest of lightning and a wide tail. Her eggs hatch into bullets.</summary>
+/// <summary>Storm Hen: a hen made of clouds. Her eggs hatch into bullets.</summary>
 public static class Boss21
 {
     [Template("Boss/Look/boss_21")]
@@ -43,7 +43,7 @@ public static class Boss21
         boss.Attack(new Boss21_Attack6 { listGun = [boss.Rain(1, left), boss.Rain(1, right)], restTimeBetweenGuns = 1f, restTimeBetweenLoop = 0f });
     });
 
-    /// <summary>Adds an attack in which eggs roll to a glowing nest and hatch there. Boss 29 copies this attack.</summary>
+    /// <summary>Adds an attack in which eggs roll to a glowing nest and hatch.</summary>
     internal static void AddNest(BossBody boss, Boss21_Attack1 attack, string clip = Attack)
     {
         (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.ExtraBullets, 1 + boss.ExtraBullets, 2.4f);

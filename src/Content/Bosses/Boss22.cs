@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Lady Chomp: a potted flower with two snapping heads on vines. Her manners are perfect, theirs are not.</summary>
+/// <summary>Lady Chomp: a well-mannered flower in a pot, with two snapping heads on vines.</summary>
 public static class Boss22
 {
     [Template("Boss/Look/boss_22")]

@@ -4,9 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Old Cuckoo: a cuckoo clock with two doors, two weights and a bird on a spring. His attacks always come in the same order, like the hours.
-/// </summary>
+/// <summary>Old Cuckoo: a cuckoo clock. Like the hours, his attacks never change their order.</summary>
 public static class Boss25
 {
     private const string Cuckoo = "cuckoo";
@@ -54,7 +52,7 @@ public static class Boss25
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
-        // The clock ticks left and right all the time, with the same number of bullets on every difficulty.
+        // The clock ticks all the time, so it gets no extra bullets on higher difficulties.
         boss.AddParallelAttack(
             new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.1f },
             first: 2f, rest: 0.2f);

@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Judge Pendulum: a wig, a gavel, a pair of scales, and a heavy disc that swings below.</summary>
+/// <summary>Judge Pendulum: a wig with a gavel and scales, above a heavy swinging disc.</summary>
 public static class Boss26
 {
     private const string Gavel = "gavel";

@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Sand Sphinx: a running hourglass between two paws, under a striped hood. He asks riddles and does not wait for answers.</summary>
+/// <summary>Sand Sphinx: an hourglass with two paws and a striped hood.</summary>
 public static class Boss27
 {
     private const string TurnOver = "turn over";

@@ -6,9 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Lord Copycat: a frog in a tall robe, with four hands and a wheel of masks of beaten bosses. He copies all his attacks but one from those bosses.
-/// </summary>
+/// <summary>Lord Copycat: a frog with four hands, who copies the attacks of other bosses.</summary>
 public static class Boss29
 {
     private const string Borrow = "borrow";
@@ -58,10 +56,9 @@ public static class Boss29
             objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbAmber,
             onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
-        // The only attack that he does not copy from another boss: a single small bullet on every difficulty.
+        // The only attack of his own is a single small bullet on every difficulty.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.ExtraBullets, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
-        // Two hands fire aimed bursts in parallel with the other attacks. Bite() adds the extra bullets of higher difficulties. The subtraction
-        // cancels them, so the bursts are equally long on every difficulty.
+        // Two hands keep firing aimed bursts, equally long on every difficulty.
         boss.AddParallelAttack(
             new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.ExtraBullets, highLeft), boss.Bite(4 - boss.ExtraBullets, highRight)] },
             first: 3f, rest: 5f);

@@ -25,8 +25,7 @@ public static class Boss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]] }, boss =>
         {
-            // The spiral fires 10 times while it rotates by 270°, which is 30° between two shots. Its 2, 3 or 4 arms (by difficulty) are a multiple
-            // of 30° apart, so the bullets of all arms fly in the same lanes.
+            // 10 shots over 270° are 30° apart, so the bullets of all arms share lanes.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.4f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
             boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.ExtraBullets)] });
@@ -55,7 +54,7 @@ public static class Boss3
         },
         new(Attack, 1.4f, loops: false)
         {
-            // Before the shot, the ring winds up by a quarter turn in the opposite direction. Then it spins forwards, and the turrets recoil.
+            // The ring winds back by a quarter turn before it spins forwards.
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.12f), (0.72f, 0.3f, Ease.OutCubic), (1.4f, 0f) },
             { "ring", Pose.Rotation, (0f, 0f), (0.7f, -90f, Ease.InOutQuad), (1.4f, 360f, Ease.OutCubic) },
             { Both("wing"), Pose.Rotation, (0f, 0f), (0.6f, -10f), (0.75f, 14f, Ease.OutBack), (1.4f, 0f) },

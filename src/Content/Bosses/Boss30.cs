@@ -7,10 +7,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Queen Umbra, who is afraid of the dark. She has six hands with lamps, and ten stolen stars above her crown. Each time she loses a tenth of her hit
-/// points, a star goes out.
-/// </summary>
+/// <summary>Queen Umbra, who is afraid of the dark and holds six lamps.</summary>
 public static class Boss30
 {
     private const string NightLamp = "night lamp", Lullaby = "lullaby", LetGo = "let go";
@@ -18,7 +15,7 @@ public static class Boss30
     /// <summary>Number of full turns that the night lamp's beam makes.</summary>
     private const int Laps = 1;
 
-    /// <summary>Duration of all turns of the beam, in seconds. At 8 seconds per turn, the ship is fast enough to stay ahead of the beam.</summary>
+    /// <summary>Duration of the rotating beam. At 8 seconds per turn, the ship can outrun it.</summary>
     private const float LampSeconds = 8f * Laps;
 
     [Template("Boss/Look/boss_30")]
@@ -43,10 +40,10 @@ public static class Boss30
             .AddPair("eye", "boss/boss_30_eye", 4, 0.285f, 1.2f),
     });
 
-    // Unlike other bosses, Queen Umbra stays near the centre of the screen, so the ship can fly all the way round her.
+    // Queen Umbra stays near the centre, so that the ship can fly round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
-        // This is the campaign's last fight. The queen has enough hit points to show all her attacks.
+        // The queen has enough hit points to show all her attacks.
         HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -59,7 +56,7 @@ public static class Boss30
             new("hand high left", -0.8f, 0.5f), new("hand middle left", -1.16f, -0.1f), new("hand low left", -1f, -0.9f),
             new("hand low right", 1f, -0.9f), new("hand middle right", 1.16f, -0.1f), new("hand high right", 0.8f, 0.5f),
         ];
-        // The subtractions cancel the extra bullets of higher difficulties, because the screen is full already.
+        // The screen is full of bullets already, so higher difficulties add none here.
         boss.Attack(new Boss30_Attack1
         {
             listGun =
@@ -88,7 +85,7 @@ public static class Boss30
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.ExtraBullets), speed: 4f);
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
-        // Lists the stars from the centre outwards, because the last ones in the list go out first.
+        // From the centre outwards, because the last stars are extinguished first.
         var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
@@ -105,7 +102,7 @@ public static class Boss30
             { "halo", Pose.Rotation, (0f, 0f), (4f, 25.71f, Ease.Linear) },
             { Both("veil"), Pose.Rotation, Swings(4f, 2, -3f, 5f) },
             { "head", Pose.Rotation, (0f, 0f), (0.8f, 5f), (1.8f, 5f), (2.2f, -5f), (3.4f, -5f), (4f, 0f) },
-            // The queen's eyes, and the hands that hold her lamps, never rest, as if she were checking for dark spots.
+            // The queen keeps looking for dark spots.
             { Both("hand high"), Pose.Rotation, Swings(4f, 2, -4f, 5f) },
             { Both("hand middle"), Pose.Rotation, Swings(4f, 2, 4f, -5f) },
             { Both("hand low"), Pose.Rotation, Swings(4f, 2, -5f, 4f) },
@@ -172,10 +169,7 @@ public static class Boss30
     private static Key[] StarAbsence => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];
 }
 
-/// <summary>
-/// The stars above Queen Umbra's crown. Each time she loses a tenth of her hit points, a star goes out and the sky gets darker. When she dies, the
-/// stars fly back to the sky.
-/// </summary>
+/// <summary>The stars above Queen Umbra's crown. One is extinguished with each tenth of her hit points.</summary>
 internal sealed class StolenStars : Component
 {
     private const float Darkest = 0.82f, DuskSeconds = 1.2f, DawnSeconds = 2.6f;
@@ -192,7 +186,7 @@ internal sealed class StolenStars : Component
     /// <summary>Gun that fires when stars go out. It fires only once if several go out together.</summary>
     public required Gun outcry;
 
-    /// <summary>The stars. The last one in the list goes out first.</summary>
+    /// <summary>The stars. The last one is extinguished first.</summary>
     public required List<SpriteRenderer> stars;
 
     protected override void OnStart()
@@ -237,9 +231,7 @@ internal sealed class StolenStars : Component
     }
 }
 
-/// <summary>
-/// Makes thirty stars, three for each of the ten chapters, rise from the place of Queen Umbra's death. The stars spread over the sky.
-/// </summary>
+/// <summary>Makes thirty stars rise from the place of Queen Umbra's death and spread over the sky.</summary>
 internal sealed class RisingStars : Component
 {
     private const int Count = 30;

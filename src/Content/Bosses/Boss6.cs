@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Furnace Granny: a pot-bellied stove with glasses, a rattling lid and two ladles. She insists that everybody eats.</summary>
+/// <summary>Furnace Granny: a pot-bellied stove with glasses, a rattling lid and two ladles.</summary>
 public static class Boss6
 {
     [Template("Boss/Look/boss_6")]
@@ -32,7 +32,7 @@ public static class Boss6
         {
             boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 7, speed: 5f)] });
             boss.Attack(new Boss6_Attack2 { listGun = [boss.Sweep("fire", balls: 12)] });
-            // The bullets of the second fan are faster, and fly through the gaps of the first one.
+            // The second fan is faster and flies through the gaps of the first one.
             boss.Attack(new Boss6_Attack3 { listGun = [boss.Fan(7, "fire", 17f, BossBody.Slow), boss.Fan(6, "fire", 17f, BossBody.Middle)] });
             boss.Attack(new Boss6_Attack4 { listGun = [boss.Popcorn(9, "lid", speed: 2.5f, ball: EnemyBullets.Small)] });
             boss.Attack(new Boss6_Attack5 { listGun = [boss.Rain(3, "fire")] });

@@ -4,9 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Sergeant Buzz: a giant wasp with a chest plate, an officer's cap, four glass wings and a long sting. He salutes before he fires.
-/// </summary>
+/// <summary>Sergeant Buzz: a giant wasp with an officer's cap and a long sting.</summary>
 public static class Boss7
 {
     [Template("Boss/Look/boss_7")]
@@ -41,7 +39,7 @@ public static class Boss7
             boss.Attack(new Boss7_Attack4 { listGun = [boss.Seekers(3, sting, speed: 2.6f)] });
             boss.Attack(new Boss7_Attack5 { listGun = [boss.Comb(5, apart: 1.3f).Times(3)] });
 
-            // Returns a gun whose burst narrowly misses the ship. There is one gun for each side of the ship, so a player who stays still is safe.
+            // The bursts pass the ship on both sides, so a player who stays still is safe.
             GunOneForAll PassingBurst(float angle)
             {
                 var gun = boss.Bite(5, sting, times: 3);

@@ -5,9 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Big Baby: a grub with a frilled bonnet and a pacifier. His body is five wobbling rolls of fat. Without the pacifier, he only cries.
-/// </summary>
+/// <summary>Big Baby: a grub with a bonnet, a pacifier and five rolls of fat.</summary>
 public static class Boss8
 {
     private const float Wobble = 1.8f;
@@ -85,9 +83,7 @@ public static class Boss8
             flying: [Both("hand"), "roll 1", "roll 2", "roll 3", "roll 4", "roll 5", "bow", "dummy"]),
     ];
 
-    /// <summary>
-    /// Makes the boss's five rolls of fat wobble during a clip. The wobble starts in the lowest roll and reaches each higher one slightly later.
-    /// </summary>
+    /// <summary>Makes the boss's rolls of fat wobble during a clip, from bottom to top.</summary>
     private static Clip WithWobble(Clip clip, float amplitude)
     {
         for (var roll = 1; roll <= 5; roll++)

@@ -5,14 +5,12 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Queen Honeyblade: a wasp with a crown and two polished blades for arms. The blades can turn into beams of light.</summary>
+/// <summary>Queen Honeyblade: a wasp with two blades for arms. They can turn into beams.</summary>
 public static class Boss9
 {
     private const string Scissors = "scissors";
 
-    /// <summary>
-    /// Horizontal distance from the boss's centre to the start of each beam. The beams swing inwards, but the space between them stays safe.
-    /// </summary>
+    /// <summary>Horizontal distance from the boss's centre to each beam. The space between the beams is safe.</summary>
     private const float BeamOffset = 2.6f;
 
     [Template("Boss/Look/boss_9")]

@@ -8,18 +8,16 @@ internal sealed class BossBehaviour : Component
 {
     private const float RecoilPerShot = 0.07f, MaxRecoil = 0.16f, FlinchCooldown = 0.5f;
 
-    /// <summary>Speed of the idle animation in the second phase, and while the boss gathers strength for an attack.</summary>
+    /// <summary>Speeds of the idle animation in the second phase and before an attack.</summary>
     private const float WoundedIdleSpeed = 1.5f, GatheringIdleSpeed = 2.2f;
 
-    /// <summary>Additional scale of an arriving boss, and distance from the landing position at which the boss starts to shrink.</summary>
+    /// <summary>Extra scale of an arriving boss, and distance over which it shrinks to normal.</summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
-    /// <summary>
-    /// The roar starts when the boss is this far from its landing position, so that the sound's final thud coincides with the landing.
-    /// </summary>
+    /// <summary>Distance from the landing position at which the roar starts. Its final thud matches the landing.</summary>
     private const float RoarDistance = 1.75f;
 
-    /// <summary>Seconds of the angry animation that a boss plays when it has arrived, and when its second phase begins.</summary>
+    /// <summary>Duration of the angry animation on arrival and at the start of the second phase.</summary>
     private const float RoarSeconds = 0.7f;
 
     /// <summary>Fractions of the hit points at which the second phase and the last one begin.</summary>
@@ -53,6 +51,7 @@ internal sealed class BossBehaviour : Component
         public float LastShotTime { get; set; } = ObjectEngine.Never;
     }
 
+    /// <summary>Shows the wind-up and the recoil of an attack.</summary>
     /// <param name="clip">Animation of the attack. Null to only make the muzzles glow.</param>
     public void Watch(EnemyCombat_UseOriginalData attack, string? clip)
     {
@@ -102,7 +101,7 @@ internal sealed class BossBehaviour : Component
     private void UpdateArrival()
     {
         var distance = Vector2.Distance(movement.Transform.Position, plan.Patrol[0]);
-        // The boss slows down as it lands. The square root compensates for this, so that the sprites shrink at a steady rate.
+        // The square root makes the sprites shrink steadily although the boss slows down.
         recoilRoot.LocalScale = new Vector2(1f + ExtraScale * MathF.Sqrt(MathF.Min(distance / ShrinkDistance, 1f)));
         if (distance < RoarDistance && !hasRoared)
         {
@@ -152,7 +151,7 @@ internal sealed class BossBehaviour : Component
         return watched;
     }
 
-    /// <summary>Makes the muzzles glow for the whole time before the first bullet. The attack's animation starts only at the wind-up.</summary>
+    /// <summary>Makes the muzzles glow at once, and starts the animation at the wind-up.</summary>
     private IEnumerator GatherAndWindUp(string? clip, List<WatchedGun> guns, float gatherSeconds)
     {
         foreach (var (gun, charge) in guns)
@@ -178,16 +177,13 @@ internal sealed class BossBehaviour : Component
         while (phase < PhasesBelowHp.Length && damageable.CurrentHpNormalized <= PhasesBelowHp[phase]) EnterNextPhase();
     }
 
-    /// <summary>
-    /// Detaches the boss's sprites, so that they can fly apart after the boss itself is destroyed. Also schedules the sound of the final explosion.
-    /// </summary>
+    /// <summary>Detaches the boss's sprites, so that they can fly apart after the boss is destroyed.</summary>
     private void FallApart()
     {
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
         var pieces = look.Object;
         pieces.SetParent(null);
-        // When one boss of a pair dies before the other, IsDying is false: the boss breaks apart immediately, so its death animation skips the
-        // shuddering.
+        // The first of a pair to die breaks apart immediately, so skip the shuddering.
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.Speed = 1f;
@@ -198,7 +194,7 @@ internal sealed class BossBehaviour : Component
         };
     }
 
-    /// <summary>Plays the sound of the final explosion. The delay is in real time, because the last hit slows down the game.</summary>
+    /// <summary>Plays the sound of the final explosion, unaffected by the slow motion.</summary>
     private IEnumerator PlayFinale()
     {
         yield return new WaitRealSeconds(0.28f);

@@ -4,8 +4,7 @@ namespace Vantoria.Content.Bosses;
 
 /// <summary>Everything about a boss except its attacks.</summary>
 /// <param name="Level">Campaign level on which the boss first appears.</param>
-/// <param name="Seconds">Seconds that a mini boss survives an average player's fire on that level. 0 for other bosses: see <see
-/// cref="BossHitPoints"/>.</param>
+/// <param name="Seconds">Seconds that a mini boss survives an average player's fire. 0 for other bosses.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds = 0f)
 {
     /// <summary>Measured damage per second that a typical player's ship deals to a mini boss while dodging.</summary>
@@ -14,15 +13,10 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
-    /// <summary>
-    /// Limits for a boss's sprites, in units from the centre of the screen: the sides of the screen, and the boss's health bar at the top.
-    /// </summary>
+    /// <summary>Right and upper limits for a boss's sprites, in units from the centre of the screen.</summary>
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
-    /// <summary>
-    /// Upper limit for the sprites of a mini boss, in units from the centre of the screen. It leaves space for the health bar and the name above the
-    /// sprites.
-    /// </summary>
+    /// <summary>Upper limit for a mini boss's sprites. Its health bar and name are above them.</summary>
     private const float MiniTopEdge = 4.65f;
 
     public float Scale { get; init; } = 0.5f;
@@ -38,42 +32,37 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 
     public float ScaleInBattle => IsMini ? Scale : Scale * Growth;
 
-    /// <summary>
-    /// Radius of the hitbox in battle, where bosses are enlarged. The hitbox grows less than the sprites, because their outer parts are only horns,
-    /// hooks and ribbons.
-    /// </summary>
+    /// <summary>Radius of the hitbox in battle. It leaves out decoration such as horns and ribbons.</summary>
     public float RadiusInBattle => IsMini ? Radius : Radius * Growth * 0.88f;
 
     public Collider BuildCollider() =>
         Box is { } box ? new BoxCollider { Size = box * ScaleInBattle } : new CircleCollider { Radius = RadiusInBattle };
 
-    /// <summary>Multiplier for the boss's hit points, and therefore for the length of the fight. Not used for mini bosses.</summary>
+    /// <summary>Multiplier for the hit points. Ignored for mini bosses.</summary>
     public float HpFactor { get; init; } = 1f;
 
-    /// <summary>
-    /// Multiplier for the speed of the boss's bullets in the campaign and Endless. Lower values also announce attacks for longer.
-    /// </summary>
+    /// <summary>Multiplier for the speed of the boss's bullets. Boss mode uses its own values.</summary>
     public float Pace { get; init; } = 1f;
 
     /// <summary>Positions that the boss visits in a loop, beginning with the first one when it arrives.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
-    /// <summary>True to always use the attacks in the order in which they were added. Other bosses do so only on the lowest difficulty.</summary>
+    /// <summary>True if the attacks come in a fixed order on every difficulty, not only the lowest.</summary>
     public bool KeepsOrder { get; init; }
 
-    /// <summary>Names of the parts that break off when the second phase begins, and of those that break off when the last one begins.</summary>
+    /// <summary>Names of the parts that break off, for the second and for the last phase.</summary>
     public string[][] BreakOffParts { get; init; } = [];
 
     public bool IsMini => Seconds > 0f;
 
-    /// <summary>Bullet for the boss's rings of bullets, see <see cref="BossBody.Ring"/>. Null for the default.</summary>
+    /// <summary>Bullet that <see cref="BossBody.Ring"/> and <see cref="BossBody.Rings"/> use. Null for the default.</summary>
     public Template<Bullet>? RingBullet { get; init; }
-    /// <summary>Bullet for the boss's streams of bullets, see <see cref="BossBody.Hose"/>. Null for the default.</summary>
+    /// <summary>Bullet that <see cref="BossBody.Hose"/> uses. Null for the default.</summary>
     public Template<Bullet>? StreamBullet { get; init; }
-    /// <summary>Bullet for the boss's walls of bullets, see <see cref="BossBody.Wall"/>. Null for the default.</summary>
+    /// <summary>Bullet that <see cref="BossBody.Wall"/> uses. Null for the default.</summary>
     public Template<Bullet>? WallBullet { get; init; }
 
-    /// <summary>Distances in units from the boss's centre to the right and upper edges of its sprites in battle.</summary>
+    /// <summary>Distances in units from the boss's centre to its right and upper edges in battle.</summary>
     public Vector2 Extent
     {
         get
@@ -89,8 +78,8 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         }
     }
 
-    /// <summary>Returns a copy of the plan whose patrol keeps the whole boss on the screen and below the health bar.</summary>
-    /// <param name="apart">For a pair: half the distance between the two bosses.</param>
+    /// <summary>Returns a copy whose patrol keeps the whole boss visible.</summary>
+    /// <param name="apart">Half the distance between the two bosses of a pair.</param>
     public BossPlan WithPatrolInView(float apart = 0f)
     {
         var extent = Extent;
@@ -98,9 +87,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         return this with { Patrol = Array.ConvertAll(Patrol, point => new Vector2(Math.Clamp(point.X, -side, side), MathF.Min(point.Y, top))) };
     }
 
-    /// <summary>
-    /// Returns the boss's hit points on a campaign level. The difficulty is ignored for mini bosses, because the battle applies it to them later.
-    /// </summary>
+    /// <summary>Returns the boss's hit points on a campaign level. For mini bosses, the difficulty is ignored.</summary>
     public float HpAt(int level, DifficultType difficult)
     {
         if (!IsMini) return MathF.Round(BossHitPoints.At(level, difficult) * HpFactor);
@@ -111,22 +98,16 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     }
 }
 
-/// <summary>
-/// A boss in a battle, built from its animated sprites. Each boss provides a <see cref="BossPlan"/> and a function that adds its attacks. Stats,
-/// movement, reactions and death are the same for all bosses. README.md in this folder explains how to write a boss.
-/// </summary>
+/// <summary>A boss in a battle. README.md in this folder explains how to add one.</summary>
 public sealed partial class BossBody
 {
     /// <summary>Seconds from the first sign of an attack to its first bullet.</summary>
     public const float WindUpSeconds = 0.7f;
 
-    /// <summary>Height at which a boss waits for its entrance. Even its enlarged sprites are off screen there.</summary>
+    /// <summary>Height at which a boss waits off screen. Arriving bosses are nearly twice as large.</summary>
     public const float WaitingHeight = 10.5f;
 
-    /// <summary>
-    /// Last campaign level on which bosses drop ships. Later, most of these ships would be weaker than the player's own. Extras.cs applies the same
-    /// rule to other enemies.
-    /// </summary>
+    /// <summary>Last level with ship pickups from bosses. Extras.LastLevelWithShips should have the same value.</summary>
     private const int LastLevelWithShipDrops = 24;
 
     /// <summary>Seconds from the last shot of an attack until the first sign of the next attack.</summary>
@@ -135,21 +116,18 @@ public sealed partial class BossBody
     /// <summary>First campaign level on which bosses announce their attacks for a shorter time.</summary>
     private const int FirstRestlessLevel = 88;
 
-    /// <summary>First campaign level on which angry bosses attack more often, so that the player sees all their attacks before they die.</summary>
+    /// <summary>First campaign level on which a boss attacks more often in its last phase.</summary>
     private const int FirstHastyLevel = 28;
 
     /// <summary>Multiplier for the pauses between an angry boss's attacks.</summary>
     private const float AngryRestFactor = 0.4f;
 
-    /// <summary>Campaign level at which the music of boss fights changes: the first level of the sixth chapter.</summary>
+    /// <summary>Campaign level at which the music of boss fights changes.</summary>
     private const int FirstLevelWithLateMusic = 61;
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
 
-    /// <summary>
-    /// Settings for the boss that <see cref="BuildFor"/> is building. Null for the defaults: the selected difficulty, and the level, hit points and
-    /// pace from the boss's plan.
-    /// </summary>
+    /// <summary>Settings of the current <see cref="BuildFor"/> call. Null for the defaults.</summary>
     private static (DifficultType? Difficult, int? Level, float? Hp, float? Pace) overrides;
 
     private readonly BossPlan plan;
@@ -197,7 +175,7 @@ public sealed partial class BossBody
         {
             Stats, damageable, plan.BuildCollider(),
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
-            // Must be added before the death component. Otherwise, it would also remove the bullets that the boss fires as it dies.
+            // Added before the death component, to spare the bullets that the boss fires as it dies.
             new DestroyAllBulletOnDead(),
             death, BuildDrops(),
             new DamageOnTouch { objAttribute = Stats },
@@ -208,19 +186,19 @@ public sealed partial class BossBody
         if (!plan.IsMini) Art.Sprite($"boss/{plan.Id}");
         if (pair is not null) return;
         root.Add(movement);
-        // Mini bosses carry their own health bar. Other bosses use the one on the battle screen, and change the music.
+        // Only mini bosses carry a health bar. Others use the battle screen's.
         if (plan.IsMini) root.Add(MiniBossBar.Build(plan, damageable));
         else root.Add(BuildMusic(damageable));
     }
 
     public ObjectAttribute Stats { get; }
 
-    /// <summary>-1 for the left boss of a pair, otherwise 1. Muzzle positions are mirrored automatically, but angles are not.</summary>
+    /// <summary>-1 for the left boss of a pair, otherwise 1. Multiply angles by this value.</summary>
     public float Side { get; }
 
     public DifficultType Difficult { get; }
 
-    /// <summary>Campaign level of this battle. Some bosses have more attacks when they return on a later level.</summary>
+    /// <summary>Campaign level for which the boss is built.</summary>
     public int Level { get; }
 
     /// <summary>Finds the player's ship.</summary>
@@ -234,21 +212,21 @@ public sealed partial class BossBody
 
     public Transform Transform => root.Transform;
 
-    /// <summary>Called when the other boss of the pair dies, so that the survivor's attacks can be changed.</summary>
+    /// <summary>Called when the other boss of the pair has died.</summary>
     public Action? WhenAlone { get; set; }
 
     /// <summary>Transform of the boss's sprites, for attacks that shake them.</summary>
     public Transform Look => look.Transform;
 
-    /// <summary>Number of extra bullets in each pattern: 0 on the lowest difficulty, up to 2 on the highest.</summary>
+    /// <summary>Number of extra bullets in each pattern, from 0 to 2 by difficulty.</summary>
     public int ExtraBullets => (int)Difficult;
 
-    /// <summary>Seconds for which the muzzles of the next attack already glow before the boss winds up. They give the player time to dodge.</summary>
+    /// <summary>Seconds for which the muzzles glow before the wind-up, to warn the player.</summary>
     private float GatherSeconds => (IsRestless ? 0.5f : 1.2f - 0.3f * ExtraBullets) / pace;
 
     private bool IsRestless => !plan.IsMini && plan.Level >= FirstRestlessLevel;
 
-    /// <summary>Returns the template of a boss. Register it as "Enemy/ID", where waves and the enemy table look for it.</summary>
+    /// <summary>Returns the template of a boss, to be registered as "Enemy/ID".</summary>
     public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> addAttacks) => new(() =>
     {
         var boss = new BossBody(plan.WithPatrolInView());
@@ -256,9 +234,7 @@ public sealed partial class BossBody
         return boss.Finish();
     });
 
-    /// <summary>
-    /// Returns the template of two bosses that fight as one. The plan and the attacks describe the right boss; the left one mirrors them.
-    /// </summary>
+    /// <summary>Returns the template of two bosses that fight as one. The left one is mirrored.</summary>
     /// <param name="apart">Half the distance between the two bosses.</param>
     public static Template<BossPair> Pair(BossPlan plan, float apart, Action<BossBody> addAttacks) => new(() =>
     {
@@ -278,7 +254,7 @@ public sealed partial class BossBody
         }.With([.. bodies]);
     });
 
-    /// <summary>Returns the hit points of a mini boss on the level for which it is being built. The battle applies the difficulty later.</summary>
+    /// <summary>Returns a mini boss's hit points, before the battle applies the difficulty.</summary>
     internal static float GetHp(BossPlan plan) => plan.HpAt(overrides.Level ?? plan.Level, DifficultType.Easy);
 
     /// <summary>Returns the movement data of a boss's patrol, beginning with its arrival from above.</summary>
@@ -293,10 +269,10 @@ public sealed partial class BossBody
         return new EnemyMoveDataListPoint { moveDataType = EnemyMoveDataType.ListPoint, loopCount = -1, listPoint = [.. points] };
     }
 
-    /// <summary>Builds a boss with the hit points of the given campaign level, for bosses that return after their first appearance.</summary>
+    /// <summary>Builds a boss for the given campaign level.</summary>
     /// <param name="difficult">Null for the selected difficulty.</param>
-    /// <param name="hp">Hit points. Null for those of the campaign level.</param>
-    /// <param name="pace">Multiplier for the speed of the boss's bullets. Null for the pace of the boss's plan.</param>
+    /// <param name="hp">Null for the hit points of the campaign level.</param>
+    /// <param name="pace">Multiplier for the speed of the bullets. Null for the plan's value.</param>
     public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float? pace = null)
     {
         overrides = (difficult, level, hp, pace);
@@ -310,9 +286,7 @@ public sealed partial class BossBody
         }
     }
 
-    /// <summary>
-    /// Builds one copy of a wave's boss for each difficulty. <see cref="ChooseBossByDifficult"/> keeps only the copy for the current difficulty.
-    /// </summary>
+    /// <summary>Builds a boss for each difficulty. <see cref="ChooseBossByDifficult"/> keeps only one of them.</summary>
     public static SceneObject BuildForEachDifficulty(
         int level, Template boss, Vector2 position, Func<DifficultType, float>? hp = null, float? pace = null)
     {
@@ -326,10 +300,7 @@ public sealed partial class BossBody
         return new SceneObject("boss") { new ChooseBossByDifficult { bossEasy = easy, bossMedium = medium, bossHard = hard }, easy, medium, hard };
     }
 
-    /// <summary>
-    /// Adds an attack to the boss's attack cycle. All guns built since the previous attack belong to this one. Their muzzles glow during the wind-up.
-    /// </summary>
-    /// <param name="clip">Animation that the boss plays during the attack.</param>
+    /// <summary>Adds an attack to the cycle, with all guns built since the previous attack.</summary>
     public T Attack<T>(T attack, string clip = BossClips.Attack) where T : EnemyCombat_UseOriginalData
     {
         Prepare(attack, clip);
@@ -373,10 +344,7 @@ public sealed partial class BossBody
         foreach (var part in parts) root.Add(new SceneObject(part.GetType().Name) { part });
     }
 
-    /// <summary>
-    /// Called when the other boss of the pair has died. Interrupts the current attack, moves the boss to the centre, and halves the pauses between
-    /// its attacks.
-    /// </summary>
+    /// <summary>Called when the other boss of the pair has died.</summary>
     internal void FightAlone()
     {
         const float Seconds = 1.2f;

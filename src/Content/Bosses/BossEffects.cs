@@ -74,7 +74,7 @@ public static class BossEffects
         Haze(AfterglowSeconds),
     ]);
 
-    /// <summary>The explosion of a dying boss. Its slow motion keeps the ring, sparks and debris in the air for a moment.</summary>
+    /// <summary>Explosion of a dying boss. It slows the game down for a moment.</summary>
     public static readonly Explosion FinalExplosion =
         Explosions.Big with { Effect = FinalEffect, Seconds = AfterglowSeconds, SlowMotion = (0.2f, 1f, 0.3f) };
 
@@ -94,11 +94,11 @@ public static class BossEffects
         Steady("fx/glow", 3f, Glow.Amber.Middle.WithAlpha(0.5f)),
     ]);
 
-    /// <summary>Lights up the lower edge of the screen, where a boss's bullets will come back as echoes.</summary>
+    /// <summary>Lights up the lower edge of the screen, where a boss's bullets will return.</summary>
     [Template("Effect/boss edge")]
     public static readonly Template<ParticleEmitter> EdgeGlow = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
 
-    /// <summary>Returns a line that warns of a beam. It is as wide as the beam, because a thin line would be lost in the ship's own fire.</summary>
+    /// <summary>Returns a line that warns of a beam. It should be as wide as the beam.</summary>
     internal static LineRenderer BeamWarning(float width, Vector2 from, Vector2 to)
     {
         var line = new LineRenderer
@@ -110,12 +110,11 @@ public static class BossEffects
         return line;
     }
 
-    /// <summary>
-    /// A flash that lasts two or three frames. It uses unscaled time, because the slow motion that starts at the same moment would prolong the flash.
-    /// </summary>
+    /// <summary>Returns a flash that lasts two or three frames.</summary>
     private static ParticleEmitter Blink(float size)
     {
         var light = Light(Glow.Cyan, size, 0.045f, "fx/flare");
+        // Slow motion starts at the same moment and would prolong the flash.
         light.Unscaled = true;
         return light;
     }
@@ -169,11 +168,11 @@ public static class BossEffects
 /// <summary>Bullets that only bosses fire.</summary>
 public static class BossBullets
 {
-    /// <summary>Bullet that flies to its position in a wall, waits there, then flies down.</summary>
+    /// <summary>Bullet that flies to its position in a wall of bullets, waits there, then flies down.</summary>
     [Template("Bullet/enemy/brick")]
     public static readonly Template<Bullet> Brick = BrickOf("enemy_orb", HitEffects.HostileSpark);
 
-    /// <summary>Bullet that stops and drops smaller bullets, one after another. The ship can pass between two of the smaller ones.</summary>
+    /// <summary>Bullet that stops and drops smaller bullets, one after another.</summary>
     [Template("Bullet/enemy/dumpling")]
     public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
         (body, _) => new BulletRainy

@@ -3,10 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// A gun that fires walls of bullets. The bullets line up across the screen, wait there, and fly down together. Markers show the gaps. The bullets
-/// must be of the type <see cref="PreparedBullet"/>.
-/// </summary>
+/// <summary>A gun that fires walls of bullets with marked gaps. Needs bullets of the type <see cref="PreparedBullet"/>.</summary>
 public sealed class GunWall : GunBulletNormal
 {
     private const float BrickSpacing = 0.62f, BelowMuzzle = 0.9f, LampSeconds = 2.4f;
@@ -16,10 +13,10 @@ public sealed class GunWall : GunBulletNormal
     /// <summary>Width of each gap, in units.</summary>
     public float gapWidth = 1.9f;
 
-    /// <summary>True to leave the gap in the wall of bullets directly below the gun, instead of at a random position.</summary>
+    /// <summary>True to leave the gap directly below the gun instead of at a random position.</summary>
     public bool isGapBelow;
 
-    /// <summary>Side of the gap on which the wall has bullets: 1 for right, -1 for left, 0 for both.</summary>
+    /// <summary>Side of the gap with bullets: 1 for right, -1 for left, 0 for both.</summary>
     public int sideOfGap;
 
     /// <summary>Number of walls of bullets, fired one after another. Each wall has its own gaps.</summary>
@@ -115,7 +112,7 @@ internal static class BossGunExtensions
         return gun;
     }
 
-    /// <summary>Makes each barrel of a gun fire several bullets in a row.</summary>
+    /// <summary>Makes each barrel of a gun fire several bullets one after another.</summary>
     public static T WithBulletsPerBarrel<T>(this T gun, int balls, float pause = 0.3f) where T : GunOneForAll
     {
         gun.bulletConfig = new BulletConfig { numberBullet = balls, restTimeBetweenBullet = pause };

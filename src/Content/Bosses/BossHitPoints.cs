@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Hit points of the campaign's bosses. A boss survives a typical player's fire until it has shown every attack.</summary>
+/// <summary>Hit points of campaign bosses, high enough for a boss to show every attack.</summary>
 internal static class BossHitPoints
 {
-    /// <summary>Last level of the third chapter. Bosses up to this level have fewer attacks, so their fights are shorter.</summary>
+    /// <summary>Last level with shorter fights, because its bosses have fewer attacks.</summary>
     private const int LastShortLevel = 36;
 
     /// <summary>Seconds that a boss is meant to survive under fire on levels up to <see cref="LastShortLevel"/>.</summary>
@@ -12,13 +12,10 @@ internal static class BossHitPoints
     /// <summary>Seconds that a boss is meant to survive under fire on later levels.</summary>
     private const float LongFight = 32f;
 
-    /// <summary>
-    /// Damage per second that a typical player's ship deals to the boss of a level, by difficulty. To measure it, run "campaign 4,8,12 --difficulty
-    /// Hard" in tests/Pilot and read "boss takes a second" in the report. Measure again after changes to guns, prices, the boss's size or the
-    /// preceding waves. Within a level, a higher difficulty never has a lower value.
-    /// </summary>
+    /// <summary>Measured damage per second of a typical player. On higher difficulties, it must not be lower.</summary>
     private static readonly (int Level, float Easy, float Medium, float Hard)[] Damage =
     [
+        // To measure it, run "campaign 4,8,12 --difficulty Hard" in tests/Pilot. The report lists it as "boss takes a second".
         (4, 260f, 260f, 550f), (8, 445f, 600f, 950f), (12, 620f, 650f, 1300f),
         (16, 690f, 690f, 2100f), (20, 730f, 1050f, 2200f), (24, 1050f, 1250f, 3700f),
         (28, 910f, 1150f, 2750f), (32, 1080f, 1300f, 3250f), (36, 1580f, 1650f, 3600f),

@@ -1,15 +1,13 @@
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Two bosses that fight as one. They share their movement, their music and their place in the wave. The pair is destroyed when both are dead.
-/// </summary>
+/// <summary>Two bosses that fight as one. The pair is destroyed when both are dead.</summary>
 public sealed class BossPair : Component
 {
     public required EnemyMovementListPoint Movement { get; init; }
 
     internal List<BossBody> Bodies { get; } = [];
 
-    // The survivor must be notified immediately, not in OnUpdate, because it may start its next attack in the same frame.
+    // The survivor is notified at once, because it may attack again in the same frame.
     protected override void OnWake()
     {
         foreach (var body in Bodies)

@@ -1,13 +1,11 @@
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Names of the animations that every boss has, and of their events. The hurt animation is played on <see cref="HurtTrack"/>, so that the current
-/// animation continues.
-/// </summary>
+/// <summary>Names of the animations that every boss has, and of their events.</summary>
 public static class BossClips
 {
     public const string Idle = "idle", Angry = "angry", Attack = "attack", Hurt = "hurt", Die = "die";
 
+    /// <summary>Track of the hurt animation. The current animation continues on its own track.</summary>
     public const int HurtTrack = 1;
 
     /// <summary>Seconds from the fatal hit until a boss or mini boss breaks apart.</summary>
@@ -23,7 +21,7 @@ public static class BossClips
     public const string GoneEvent = "gone";
 }
 
-/// <summary>Builds the skeletons of bosses from sprites that rotate around their joints. Most sprites are used twice, mirrored on the left.</summary>
+/// <summary>Builds the skeletons of bosses from sprites that rotate around their joints.</summary>
 internal static class BossParts
 {
     /// <summary>A single part, or a pair whose left half mirrors the animation of the right one.</summary>
@@ -37,7 +35,7 @@ internal static class BossParts
     internal static SceneObject Part(string name, string art, int order, float x = 0f, float y = 0f, bool flipped = false) =>
         new SceneObject(name) { new SpriteRenderer { Sprite = Art.Sprite(art), Order = order, FlipX = flipped } }.Placed(x, y);
 
-    /// <summary>Adds a part on the right and its mirror image on the left. The sprite shows the right part.</summary>
+    /// <summary>Adds a part on the right and its mirror image on the left.</summary>
     internal static SceneObject AddPair(this SceneObject body, string name, string art, int order, float x, float y) =>
         body.With(Part(Right(name), art, order, x, y), Part(Left(name), art, order, -x, y, flipped: true));
 
@@ -65,9 +63,7 @@ internal static class BossParts
         { "body", Pose.ScaleY, (0f, 1f), (0.06f, 0.91f), (0.3f, 1f) },
     };
 
-    /// <summary>
-    /// Builds the death animation: the boss shudders under small explosions until it breaks. Then some parts burst, and the others fly off and fall.
-    /// </summary>
+    /// <summary>Builds the death animation. Some parts burst, the others fly off.</summary>
     internal static Clip Death(Limb[] bursting, Limb[] flying, float breaksAt = BossClips.BreaksAt)
     {
         var end = breaksAt + 1.15f;

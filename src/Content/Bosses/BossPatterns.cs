@@ -4,33 +4,26 @@ using Vantoria.Content.Guns;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Position of a muzzle on a boss: the name of a part, and the offset from it in units of the unscaled boss. Without a part, the offset is from the
-/// boss's centre.
-/// </summary>
+/// <summary>Muzzle position on the unscaled boss, relative to a part or to the boss's centre.</summary>
 public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
 {
     public static implicit operator Spot(string part) => new(part);
     public static implicit operator Spot((float X, float Y) place) => new(null, place.X, place.Y);
 }
 
-/// <summary>
-/// This part of the class contains the bullet patterns of bosses. Each method builds a gun for an attack. Counts are for the lowest difficulty; on
-/// higher ones, <see cref="ExtraBullets"/> increases them. Angles are in degrees, and speeds in units per second.
-/// </summary>
+/// <summary>Bullet patterns of bosses. Bullet counts are for the lowest difficulty; higher ones add bullets.</summary>
 public sealed partial class BossBody
 {
     public const float Slow = 3f, Middle = 4.5f, Quick = 6.5f;
 
-    /// <summary>Builds a gun that fires a fan of bullets. The player dodges by staying between two of them.</summary>
+    /// <summary>Builds a gun that fires a fan of bullets.</summary>
     public GunOneForAll Fan(
         int count, Spot from = default, float apart = 15f, float speed = Middle, Template<Bullet>? ball = null, float turned = 0f, int times = 1,
             float pause = 0.7f) =>
         Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, count + ExtraBullets, apart, speed, from, turned).Times(times, pause);
 
-    /// <summary>Builds a gun that fires bullets in all directions. The player dodges by slipping through a gap.</summary>
-    /// <param name="turned">Rotation as a fraction of the angle between two bullets. At 0.5, the bullets fly through the gaps of an unrotated
-    /// ring.</param>
+    /// <summary>Builds a gun that fires bullets in all directions.</summary>
+    /// <param name="turned">Rotation as a fraction of the angle between two bullets.</param>
     public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
     {
         var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbAmber, speed, from);
@@ -39,7 +32,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires several rings. The bullets of each ring fly through the gaps of the previous one.</summary>
+    /// <summary>Builds a gun that fires several rings, each rotated by half a gap.</summary>
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
         var total = count + ExtraBullets;
@@ -50,7 +43,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires a single fan, for attacks that rotate the gun themselves.</summary>
+    /// <summary>Builds a gun that fires one fan, for attacks that control the gun's rotation.</summary>
     public GunMultiBarrelBullet Volley(int count, Spot from = default, float apart = 8f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Fan(Stats), EnemyBullets.Orb, speed, from);
@@ -58,19 +51,19 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires in parallel lanes. The player dodges by staying between two lanes.</summary>
-    /// <param name="rows">Number of rows, one after another.</param>
+    /// <summary>Builds a gun that fires in parallel lanes.</summary>
+    /// <param name="rows">Number of bullets in each lane.</param>
     public GunOneForAll Comb(int lanes, Spot from = default, float apart = 1f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
     {
         lanes += ExtraBullets;
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, lanes, 0f, speed, from);
         gun.barrelConfig.offsetConfig.listOffset = [.. Enumerable.Range(0, lanes).Select(i => new Vector2((i - (lanes - 1) / 2f) * apart, 0f))];
-        // With a longer pause, the boss's own movement would bend the lanes.
+        // With more time between two rows, the boss's movement would bend the lanes.
         Repeat(gun, rows, 0.14f);
         return gun;
     }
 
-    /// <summary>Builds a gun whose bullets line up from edge to edge, wait, and fly down. The player dodges through the marked gap.</summary>
+    /// <summary>Builds a gun that fires a wall of bullets with a marked gap.</summary>
     public GunWall Wall(Spot from = default, int gaps = 1, float speed = Slow, int times = 1)
     {
         var brick = plan.WallBullet ?? BossBullets.Brick;
@@ -78,8 +71,8 @@ public sealed partial class BossBody
         return Mount(GunKinds.Enemy.Equip(wall), brick, speed, from);
     }
 
-    /// <summary>Builds a gun that fires rotating arms of bullets. The player dodges by moving along with the arms.</summary>
-    /// <param name="turns">Number of full turns. Negative to rotate the other way.</param>
+    /// <summary>Builds a gun that fires rotating arms of bullets.</summary>
+    /// <param name="turns">Number of full turns. Positive is counter-clockwise.</param>
     public GunOneForAll Spiral(int arms, Spot from = default, int balls = 22, float turns = 0.8f, float speed = Slow, float pause = 0.13f,
         Template<Bullet>? ball = null)
     {
@@ -90,7 +83,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun whose stream of bullets swings from side to side. The player dodges by slipping past when the stream reverses.</summary>
+    /// <summary>Builds a gun whose stream of bullets swings from side to side.</summary>
     public GunOneForAll Sweep(Spot from = default, float width = 80f, int swings = 3, int balls = 14, float speed = Middle)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.OrbAmber, 1, 0f, speed, from);
@@ -104,10 +97,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>
-    /// Builds a gun that fires a quick burst. The attack must aim the gun, which does not aim by itself. The player dodges with a small step at the
-    /// last moment.
-    /// </summary>
+    /// <summary>Builds a gun that fires a quick burst. The attack must aim the gun.</summary>
     public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
@@ -115,10 +105,7 @@ public sealed partial class BossBody
         return gun.Times(times, pause);
     }
 
-    /// <summary>
-    /// Builds a gun that fires a long stream. The attack must keep aiming the gun, which does not aim by itself. The player dodges by flying on in
-    /// one direction.
-    /// </summary>
+    /// <summary>Builds a gun that fires a long stream. The attack must keep aiming the gun.</summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.StreamBullet ?? EnemyBullets.Capsule, 1, 0f, speed, from);
@@ -126,9 +113,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>
-    /// Builds a gun whose bullets fly out, stop, and dart at the ship. The player dodges by moving away as soon as the bullets dart off.
-    /// </summary>
+    /// <summary>Builds a gun whose bullets fly out, stop, and dart at the ship.</summary>
     public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
         WithLightSound(Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + ExtraBullets, apart, speed, from, pause: 0.12f));
 
@@ -140,7 +125,7 @@ public sealed partial class BossBody
     public GunOneForAll Bubbles(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
         Homing(EnemyBullets.Bubble, count, from, apart, speed);
 
-    /// <summary>Builds a gun whose bullets stop and fly back to the boss. The player dodges by staying out of their path.</summary>
+    /// <summary>Builds a gun whose bullets stop and fly back to the boss.</summary>
     public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 4.5f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), ball ?? EnemyBullets.Boomerang, count + ExtraBullets, apart, speed, from);
@@ -152,7 +137,7 @@ public sealed partial class BossBody
     public GunOneForAllBackThenForward Saws(int count, Spot from = default, float apart = 20f, float speed = Middle) =>
         Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + ExtraBullets, apart, speed, from);
 
-    /// <summary>Builds a gun whose bullets fly along a curve. If they curve to the right, the player dodges to the left, and vice versa.</summary>
+    /// <summary>Builds a gun whose bullets fly along a curve.</summary>
     /// <param name="bend">Degrees per second, counter-clockwise.</param>
     public GunOneForAllCurve Curls(int count, Spot from = default, float apart = 18f, float speed = Slow, float bend = 16f)
     {
@@ -161,9 +146,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>
-    /// Builds a gun whose bullets bounce off the edges and meet in the lower centre of the screen. The player dodges by leaving that area.
-    /// </summary>
+    /// <summary>Builds a gun whose bullets bounce off the edges and meet low in the middle.</summary>
     public GunOneForAll Crystals(int count, Spot from = default, float apart = 24f, float speed = Middle) =>
         Fan(count, from, apart, speed, EnemyBullets.Crystal);
 
@@ -171,11 +154,11 @@ public sealed partial class BossBody
     public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) =>
         Fan(count, from, apart, speed, EnemyBullets.Mine);
 
-    /// <summary>Builds a gun whose bullets stop high up and drop smaller ones. The player dodges by not flying underneath.</summary>
+    /// <summary>Builds a gun whose bullets stop high up and drop smaller ones.</summary>
     public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) =>
         Fan(count, from, apart, speed, BossBullets.Dumpling);
 
-    /// <summary>Builds a gun that fires at random angles and speeds. The player dodges by staying far away.</summary>
+    /// <summary>Builds a gun that fires at random angles and speeds.</summary>
     public GunOneForAll Popcorn(int count, Spot from = default, float width = 150f, float speed = Slow, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.SlowSine, 1, 0f, speed, from);
@@ -189,7 +172,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires one homing bullet per shot. The attack sets the direction in which the bullet starts.</summary>
+    /// <summary>Builds a gun that fires one homing bullet. The attack sets its initial direction.</summary>
     public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
     {
         var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
@@ -197,10 +180,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>
-    /// Builds a gun that fires the bullets of a fan one after another, from one side to the other. The attack must aim the gun, which does not aim by
-    /// itself.
-    /// </summary>
+    /// <summary>Builds a gun that fires a fan bullet by bullet. The attack must aim the gun.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
@@ -209,9 +189,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>
-    /// Wraps a gun so that the boss winds up before each shot. Needed for guns in custom attack scripts, which would otherwise fire without warning.
-    /// </summary>
+    /// <summary>Wraps a gun so that the boss winds up before each shot. For custom scripts.</summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
@@ -220,10 +198,7 @@ public sealed partial class BossBody
         return announced;
     }
 
-    /// <summary>
-    /// Gives a gun the sound of a small enemy's shot. Needed for guns with less than 0.3 seconds between two shots, because the sounds of heavy shots
-    /// would merge into a roar.
-    /// </summary>
+    /// <summary>Gives a gun a light sound, for shots less than 0.3 seconds apart.</summary>
     public static T WithLightSound<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
 
     /// <summary>Returns a beam and its warning line. Both are inactive until an attack activates them.</summary>
@@ -240,7 +215,7 @@ public sealed partial class BossBody
             BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new LifetimeSounds { start = BossSounds.BeamCharge },
         };
         var beam = new SceneObject("beam") { gun.Object, new LifetimeSounds { end = BossSounds.BeamEnd } };
-        // The line and the beam point along their local up axis, so they are rotated to point down the screen. Some attacks rotate them further.
+        // The line and the beam point up by default.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         line.Active = beam.Active = false;
         var position = GetMuzzlePosition(from);
@@ -250,7 +225,7 @@ public sealed partial class BossBody
         return (line, beam);
     }
 
-    /// <summary>Width of the gap in a wall, in units. It is narrower after level 36, the last level of the third chapter.</summary>
+    /// <summary>Width of the gap in a wall, in units. Narrower from the fourth chapter on.</summary>
     private float GapWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
 
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)
@@ -293,7 +268,7 @@ public sealed partial class BossBody
         return WithSound(gun, BattleSounds.EnemyShotBig);
     }
 
-    /// <summary>Returns the position of a muzzle relative to the boss, in the boss's initial pose. Animations do not move it.</summary>
+    /// <summary>Returns a muzzle's position relative to the boss. Animations do not move it.</summary>
     private Vector2 GetMuzzlePosition(Spot spot)
     {
         var position = new Vector2(spot.X, spot.Y);

@@ -2,10 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Shows the phase of a boss's fight: glowing cracks, burning eyes, smoke and a light behind the boss. Lets its parts break off, and lights up its
-/// death. Belongs to the object with the boss's sprites.
-/// </summary>
+/// <summary>Shows a boss's phase with cracks, burning eyes and smoke. Add it to the sprites' object.</summary>
 internal sealed class BossWounds : Component
 {
     private const int BehindBoss = BattleOrder.Enemy - 8, InFrontOfBoss = BattleOrder.Enemy + 9;
@@ -26,7 +23,7 @@ internal sealed class BossWounds : Component
 
     public required HitFlash flash;
 
-    /// <summary>Distances from the boss's centre to the right and upper edges of its sprites, in units of the unscaled boss.</summary>
+    /// <summary>Like <see cref="BossPlan.Extent"/>, but before scaling.</summary>
     public required Vector2 extent;
 
     /// <param name="phase">1 for the second phase, 2 for the last one.</param>

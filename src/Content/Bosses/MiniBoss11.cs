@@ -3,7 +3,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Tick-Tock: an alarm clock with a fuse. It sinks, rings, dives and explodes. It also explodes when it is shot down.</summary>
+/// <summary>Tick-Tock: an alarm clock with a fuse. It rings, dives and explodes.</summary>
 public static class MiniBoss11
 {
     private const string Alarm = "alarm";

@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A round gunner with a cannon on each side. He fights beside his brother.</summary>
+/// <summary>Two brothers, each a round gunner with a cannon on each side.</summary>
 public static class MiniBoss2
 {
     [Template("Boss/Look/mini_2")]
@@ -20,7 +20,7 @@ public static class MiniBoss2
 
     private const float Scale = 0.74f;
 
-    /// <summary>The mini boss: two brothers with lightning between them. When one brother dies, the other continues with his cannons.</summary>
+    /// <summary>Both brothers, connected by lightning. When one dies, the other starts to fire his cannons.</summary>
     [Template("Enemy/mini_2")]
     public static readonly Template<EnemyInfo> Fighter = new(() =>
     {
@@ -52,12 +52,10 @@ public static class MiniBoss2
         };
     });
 
-    /// <summary>
-    /// Builds one of the brothers, who share the boss's hit points. <see cref="EnemyDeadMultiPart"/> destroys a brother when his share is gone. Each
-    /// also has hit points of his own, but more than he can lose, so that they never run out before his share.
-    /// </summary>
+    /// <summary>Builds one of the two brothers.</summary>
     private static SceneObject BuildBrother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
     {
+        // His own hit points must never run out, because EnemyDeadMultiPart decides when he dies.
         const float HpReserveFactor = 4f;
         var stats = new ObjectAttribute
         {
@@ -94,7 +92,7 @@ public static class MiniBoss2
         return new SceneObject("cannons") { new MiniBossCombat_UseGun { gun = announced }, announced, fan.Object };
     }
 
-    /// <summary>Builds the health bar of one of the two brothers. It shows his share of the mini boss's hit points.</summary>
+    /// <summary>Builds the health bar of one brother. <see cref="EnemyDeadMultiPart"/> scales the object "fill".</summary>
     private static SceneObject BuildBar()
     {
         var fill = new SceneObject("fill");

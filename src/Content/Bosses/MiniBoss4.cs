@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A fat anglerfish with too many teeth, who hangs up lanterns.</summary>
+/// <summary>A fat anglerfish that attacks with lanterns.</summary>
 public static class MiniBoss4
 {
     [Template("Boss/Look/mini_4")]

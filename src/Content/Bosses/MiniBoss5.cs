@@ -7,7 +7,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A top hat with teeth. Its black holes swallow bullets, which come out of other holes beside the ship.</summary>
+/// <summary>A top hat with teeth. Black holes beside the ship fire his bullets.</summary>
 public static class MiniBoss5
 {
     [Template("Boss/Look/mini_5")]
@@ -69,9 +69,7 @@ public static class MiniBoss5
         Death(bursting: ["crown", Both("eye")], flying: ["ears", "brim", "jaw"], MiniBreaksAt),
     ];
 
-    /// <summary>
-    /// A black hole that opens with a swirl. Its gun, if any, fires at the position where the ship was when the hole began to open.
-    /// </summary>
+    /// <summary>A black hole. Its gun aims when the hole starts to open, and fires later.</summary>
     private sealed class Hole : Component
     {
         private const float OpeningSeconds = 0.9f, DegreesPerSecond = 220f;

@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Health bar above a mini boss: a smaller version of the bosses' bar. Lost hit points stay white for a moment.</summary>
+/// <summary>Health bar above a mini boss. Lost hit points stay white for a moment.</summary>
 internal sealed class MiniBossBar : Component
 {
     private const float Scale = 0.75f;
@@ -11,14 +11,12 @@ internal sealed class MiniBossBar : Component
     /// <summary>Width of the background's border around the bar, in units.</summary>
     private const float Edge = 0.06f;
 
-    /// <summary>Distance from the top of the boss's sprites to the centre of the bar. It leaves space for the boss's name.</summary>
+    /// <summary>Distance from the boss's sprites to the bar above. The name is in between.</summary>
     private const float AboveHead = 0.46f;
 
     private const float NameBelow = -0.29f;
 
-    /// <summary>
-    /// Mini bosses that survive a typical player's fire for at least this many seconds have a large bar with their name, others a small bar.
-    /// </summary>
+    /// <summary>Seconds that a mini boss must survive to get a large bar with its name.</summary>
     private const float MinSeconds = 5f;
 
     /// <summary>Tint that turns the bar's pink sprite white.</summary>

@@ -1,16 +1,12 @@
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Hit points of bosses outside the campaign: the intended length of the fight in seconds, multiplied by the players' damage per second.
-/// </summary>
+/// <summary>Hit points and pace of the bosses in boss mode and endless mode.</summary>
 public static class NonCampaignBosses
 {
-    /// <summary>
-    /// For each boss in boss mode: seconds that a typical player needs to defeat it on the lowest difficulty, and the pace of its attacks. Attacks
-    /// that the first ship can hardly dodge are slower.
-    /// </summary>
+    /// <summary>Intended length of each fight in boss mode, and pace of the attacks.</summary>
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
+        // The pace is lower if the first ship can hardly dodge the attacks.
         (52, 1f), (50, 1f), (48, 1f), (39, 0.85f), (35, 0.85f),
         (36, 0.9f), (37, 0.85f), (39, 0.8f), (39, 0.7f), (42, 0.8f),
         (50, 1f), (38, 0.65f), (38, 0.75f), (38, 0.7f), (38, 0.75f),
@@ -19,56 +15,49 @@ public static class NonCampaignBosses
         (38, 0.8f), (38, 0.65f), (36, 0.68f), (38, 0.7f), (40, 0.65f),
     ];
 
-    /// <summary>Seconds that each boss is meant to survive in endless mode. Shorter for bosses whose attacks are hard to dodge.</summary>
+    /// <summary>Seconds that each boss is meant to survive in endless mode.</summary>
     private static readonly int[] EndlessSeconds =
     [
+        // Shorter if the attacks are hard to dodge.
         45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
         42, 32, 28, 37, 31, 28, 45, 39, 35, 44,
         45, 31, 28, 30, 24, 36, 29, 23, 16, 20,
     ];
 
-    /// <summary>
-    /// Measured damage per second that players deal to each boss in boss mode while dodging. One value per boss, in order. The last value also
-    /// applies to all later bosses: everybody flies the first ship, which is fully upgraded by then.
-    /// </summary>
+    /// <summary>Measured damage per second in boss mode. The last value also applies to all later bosses.</summary>
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
-    /// <summary>
-    /// Damage per second that a typical player's best ship deals to the boss, by stage. Higher on stages with easy waves, because players lose fewer
-    /// lives there, and each lost life costs half of the gun levels.
-    /// </summary>
+    /// <summary>Damage per second that a typical player deals to the boss, by stage.</summary>
     private static readonly float[] EndlessDamage =
     [
+        // Higher after easy waves, because players lose fewer gun levels there.
         300f, 480f, 560f, 500f, 640f, 800f, 780f, 1100f, 1450f, 1450f,
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 
-    /// <summary>
-    /// Multiplier for the hit points, by difficulty. It hardly varies, because the attacks on higher difficulties are harder already.
-    /// </summary>
+    /// <summary>Multiplier for the hit points, by difficulty. It hardly varies, because the attacks get harder.</summary>
     private static readonly float[] Toughness = [1f, 1f, 0.95f];
 
-    /// <param name="number">Number of the boss in boss mode, counted from 1.</param>
+    /// <summary>Returns the hit points of a boss in boss mode.</summary>
+    /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Players upgrade the ship before they play a higher difficulty. Each step in difficulty therefore uses the damage measured two bosses later.
+        // Players upgrade their ship before they try a higher difficulty, so look two bosses ahead.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <summary>
-    /// Returns the multiplier for the speed of the boss's bullets in boss mode. Higher values also shorten the pauses between its attacks.
-    /// </summary>
-    /// <param name="number">Number of the boss in boss mode, counted from 1.</param>
+    /// <summary>Returns the multiplier for the speed of the boss's bullets in boss mode.</summary>
+    /// <param name="number">Number of the boss, counted from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
     /// <summary>Returns the hit points of a boss on a stage of endless mode.</summary>
-    /// <param name="number">Number of the boss in boss mode, counted from 1. Endless mode uses the same numbers.</param>
+    /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Hit points of a postman, an enemy that drops gun upgrades. They are low, because a player who needs upgrades has weak guns.</summary>
+    /// <summary>Hit points of a postman. Low, because players who need gun upgrades have weak guns.</summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Returns the value at a 1-based position, or the last value if the position is too high.</summary>
+    /// <summary>Returns the value at a 1-based position, or the last value beyond the end.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
 }

@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>
-/// Spawns postmen during a boss fight while the player's guns can be upgraded. Postmen are enemies that drop gun upgrades. Without them, a player who
-/// has lost guns would need minutes to win.
-/// </summary>
+/// <summary>Spawns postmen during a boss fight. They carry gun upgrades for players with weak guns.</summary>
 public sealed class PostmanSpawner : Component
 {
     private const float IntervalSeconds = 8f, MaxX = 2.4f, FallSpeed = 2.2f;

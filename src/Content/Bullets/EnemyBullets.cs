@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>Bullets of ordinary enemies: red or pink with a white core and a dark rim, and round where possible.</summary>
+/// <summary>Bullets of ordinary enemies: red or pink, with a white core and a dark rim.</summary>
 public static class EnemyBullets
 {
     [Template("Bullet/enemy/orb")]

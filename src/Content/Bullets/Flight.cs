@@ -2,15 +2,12 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>
-/// Flight paths of bullets. Each method builds the component that moves a bullet. Enemy bullets are slower than the player's, so their durations and
-/// turn rates are adapted with <see cref="Side.Pace"/>.
-/// </summary>
+/// <summary>Builds the components that move bullets. <see cref="Side.Pace"/> slows down those of enemies.</summary>
 public static class Flight
 {
     public static BulletNormal Straight(Body body, Side side) => new() { rigidbody2D = body };
 
-    /// <summary>Builds the component for a bullet on a straight path that may start outside the screen.</summary>
+    /// <summary>Builds the component for a straight bullet that may be fired from off screen.</summary>
     public static BulletNormal FromOutside(Body body, Side side) => new BulletNormalWantInScreen { rigidbody2D = body };
 
     public static BulletNormal Aim(Body body, Side side) => new AimBullet
@@ -32,7 +29,7 @@ public static class Flight
         flyToTargetAccelerationEase = new Curve(0.05f, 0.3f, 1f, 1.5f),
     };
 
-    /// <summary>Builds the component for a bullet that flies out, stops for a moment, and then flies at its target.</summary>
+    /// <summary>Builds the component for a bullet that stops, then flies at its target.</summary>
     public static BulletNormal StopAndAim(Body body, Side side) => new AimBulletV2
     {
         rigidbody2D = body,
@@ -88,7 +85,7 @@ public static class Flight
 
     public static BulletNormal DrawBack(Body body, Side side) => new BulletBackThenForward { rigidbody2D = body, backDistance = 0.3f };
 
-    /// <summary>Builds the component for a bullet that bounces once off the edge of the screen, back towards its targets.</summary>
+    /// <summary>Builds the component for a bullet that bounces once off the edge of the screen.</summary>
     public static BulletNormal Reflect(Body body, Side side) => new BulletReflectionToPointInScreen
     {
         rigidbody2D = body,
@@ -173,9 +170,7 @@ public static class Flight
         subBulletInheritSpeedMultiplier = 0.7f,
     };
 
-    /// <summary>
-    /// Returns a function that builds the component for a bullet that bursts on impact into splinters, which fly backwards and to the sides.
-    /// </summary>
+    /// <summary>Returns a function that builds a bullet that bursts into splinters on impact.</summary>
     public static Func<Body, Side, BulletNormal> Split(Template<Bullet> splinter, int count = 6) => (body, side) =>
     {
         var barrels = new List<BarrelInfo>();

@@ -2,10 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>
-/// Bullets of ships and drones: slim, translucent, cyan light without outlines. Solid shapes are reserved for enemies, pickups and enemy bullets.
-/// A sprite may be smaller than its bullet's hitbox.
-/// </summary>
+/// <summary>Bullets of ships and drones: cyan light without outlines, unlike enemies and pickups.</summary>
 public static class PlayerBullets
 {
     [Template("Bullet/player/bolt")]

@@ -2,10 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>
-/// The side that fires: the player or the enemies. It determines the targets, appearance and speed of bullets. Enemy bullets are slow enough to
-/// dodge.
-/// </summary>
+/// <summary>The side that fires: the player or the enemies.</summary>
 public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 {
     public static readonly Side Player = new(LayerLibrary.PlayerBullet, LayerLibrary.EnemyMask, BattleOrder.PlayerShot, Glow.Cyan)
@@ -19,22 +16,20 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         Heading = 180f,
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
+        // No blue halo, or players with weak red vision would take the bullets for their own.
         SpriteTint = new Color(2f, 1.15f, 1f),
         LightMaterial = Material.Default,
     };
 
-    /// <summary>
-    /// Tint of the bullets' sprites. Values above 1 add a halo in the same colour, to signal danger. Enemy bullets are red with hardly any blue:
-    /// players with weak red vision would see mainly the blue part, and mistake the bullets for the ship's own, which are mostly blue.
-    /// </summary>
+    /// <summary>Tint of the bullets' sprites. Values above 1 add a halo.</summary>
     public Color SpriteTint { get; init; } = Color.White;
 
-    /// <summary>Material of beams and trails. Enemies do not use additive blending, because red would turn pink on a blue sky.</summary>
+    /// <summary>Material of beams and trails. Additive red would look pink on a blue sky.</summary>
     public Material LightMaterial { get; init; } = Material.Additive;
 
     public bool IsPlayer => this == Player;
 
-    /// <summary>Multiplier for the speed of bullets and the fire rate of guns. 1 for the player, less for enemies.</summary>
+    /// <summary>Multiplier for the speed of bullets and the fire rate. Less than 1 for enemies.</summary>
     public float Pace { get; init; } = 1f;
 
     /// <summary>Direction in which the guns point, in degrees: 0 is up, 180 is down.</summary>
@@ -46,16 +41,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>
-    /// Converts a duration of the player's bullets to the one for this side (player or enemies). A side with a lower <see cref="Pace"/> has longer
-    /// durations.
-    /// </summary>
+    /// <summary>Adapts a duration that is tuned for the player's bullets to this side's <see cref="Pace"/>.</summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>
-    /// Converts a speed or rate of the player's bullets to the one for this side (player or enemies). A side with a lower <see cref="Pace"/> is
-    /// slower.
-    /// </summary>
+    /// <summary>Adapts a speed or rate that is tuned for the player's bullets to this side's <see cref="Pace"/>.</summary>
     public float PerSecond(float rate) => rate * Pace;
 }
 

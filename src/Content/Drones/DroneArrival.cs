@@ -3,9 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Drones;
 
-/// <summary>
-/// Animates how a drone arrives and leaves: it flies in and out as an enlarged streak of light. An arriving drone also shows a flash and its name.
-/// </summary>
+/// <summary>Animates how a drone arrives and leaves, and shows its name on arrival.</summary>
 internal sealed class DroneArrival : Component
 {
     private const float NameSeconds = 1.6f, FadeSeconds = 0.25f, NameBelow = 0.62f, HalfNameWidth = 0.8f, BottomMargin = 1.75f;
@@ -46,8 +44,7 @@ internal sealed class DroneArrival : Component
     {
         Arrives.Play();
         SpecialEffects.TakenCyan.PlayAt(Drone.Transform.Position, 0.8f);
-        // Fades out the other drone's name if the two names would overlap. This happens at the edge of the screen, where both drones fly on the same
-        // side of the ship.
+        // Fades out the other drone's name if the two names would overlap.
         foreach (var other in Scenes.FindAll<DroneArrival>())
             if (MathF.Abs(other.Transform.Position.X - Transform.Position.X) < 2f * HalfNameWidth)
                 other.nameAge = MathF.Max(other.nameAge, NameSeconds - FadeSeconds);
@@ -62,9 +59,7 @@ internal sealed class DroneArrival : Component
         Drone.Add(name);
     }
 
-    /// <summary>
-    /// Fades the drone's name in and out. The name stays upright below the drone, but never covers the controls at the lower edge of the screen.
-    /// </summary>
+    /// <summary>Fades the drone's name and keeps it below the drone, but above the controls.</summary>
     private void UpdateName(SceneObject shown)
     {
         nameAge += Time.Delta;

@@ -2,24 +2,27 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Drones;
 
-/// <summary>How a drone moves its wings: beats per second, folding as a fraction of the wings' width, and swing in degrees.</summary>
+/// <summary>How a drone moves its wings.</summary>
+/// <param name="Rate">Beats per second.</param>
+/// <param name="Fold">Folding as a fraction of the wing's width.</param>
+/// <param name="Swing">Degrees by which the wings swing.</param>
 internal readonly record struct Wingbeat(float Rate, float Fold, float Swing);
 
 /// <summary>How a drone hovers around its position.</summary>
-/// <param name="Wide">Distance in units by which the drone swings to each side.</param>
+/// <param name="Wide">Units by which the drone swings to each side.</param>
 /// <param name="WideRate">Sideways swings per second.</param>
-/// <param name="High">Distance in units by which the drone swings up and down.</param>
+/// <param name="High">Units by which the drone swings up and down.</param>
 /// <param name="HighRate">Vertical swings per second.</param>
 internal readonly record struct Hover(float Wide, float WideRate, float High, float HighRate);
 
 /// <summary>The sprites of a drone, and how it flies.</summary>
-/// <param name="Joint">Position in units at which the right wing is attached to the body. The left wing mirrors it.</param>
+/// <param name="Joint">Position at which the right wing is attached to the body.</param>
 internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover Hover, Glow Glow)
 {
     /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 1.05f;
 
-    /// <summary>Sorting order of the wings. Drones are drawn behind the ship, so that the player sees where the ship can be hit.</summary>
+    /// <summary>Sorting order of the wings. Drones must not cover the ship.</summary>
     private const int Order = BattleOrder.Player - 6;
 
     public SceneObject Build()
@@ -115,7 +118,7 @@ internal sealed class DroneMotion : Component
         (right.LocalRotation, left.LocalRotation) = (swing, -swing);
     }
 
-    /// <summary>Advances the drone's occasional roll, and returns the drone's horizontal scale. The scale is 1 between two rolls.</summary>
+    /// <summary>Advances the drone's occasional roll, and returns the horizontal scale for it.</summary>
     private float GetRollScale()
     {
         nextRoll -= Time.Delta;

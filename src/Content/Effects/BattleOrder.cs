@@ -1,21 +1,16 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>
-/// Sorting orders in a battle. Enemy bullets are drawn in front of almost everything, so that no danger is hidden. The player's bullets are drawn
-/// behind the enemies, so that the player sees what they hit.
-/// </summary>
+/// <summary>Sorting orders in a battle. Enemy bullets are in front, so that no danger is hidden.</summary>
 public static class BattleOrder
 {
     public const int SkyLight = -20;
 
-    /// <summary>
-    /// Buttons and gauges at the lower edge of the screen. They are drawn behind bullets and warnings, because the ship often flies there.
-    /// </summary>
+    /// <summary>Sorting order of the buttons at the lower edge. They must not hide bullets.</summary>
     public const int LowerEdge = Smoke - 1;
 
     public const int Smoke = -14;
 
-    /// <summary>The player's beams are wide, so they are drawn behind the player's other bullets.</summary>
+    /// <summary>Sorting order of the player's beams, behind the other bullets, because beams are wide.</summary>
     public const int PlayerBeam = PlayerShot - 3;
 
     /// <summary>Behind all enemies. The parts of a boss use orders from -7 upwards.</summary>
@@ -24,10 +19,7 @@ public static class BattleOrder
     public const int Enemy = 0;
     public const int Player = 30;
 
-    /// <summary>
-    /// Sorting order of the muzzle flashes and other bright lights at the ship and its drones. They are drawn behind the ship and the drones, because
-    /// they would otherwise wash out the colours of the sprites.
-    /// </summary>
+    /// <summary>Sorting order of bright lights at the ship and drones. They must not outshine the sprites.</summary>
     public const int PlayerFlash = Player - 8;
 
     public const int Effect = 40;
@@ -44,6 +36,6 @@ public static class BattleOrder
     /// <summary>Behind enemy bullets, so that a beam hides none of them.</summary>
     public const int EnemyBeam = EnemyShot - 1;
 
-    /// <summary>Warnings of bullets, beams and ramming enemies. A beam covers its own warning.</summary>
+    /// <summary>Sorting order of attack warnings. A beam must cover its own warning.</summary>
     public const int Warning = EnemyShot - 3;
 }

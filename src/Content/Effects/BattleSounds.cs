@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Sounds that several classes play. assets/Sound/Battle.json lists all sounds of a battle and what they are for.</summary>
+/// <summary>Sounds that several classes play. assets/Sound/Battle.json describes them.</summary>
 public static class BattleSounds
 {
     public static readonly SoundData Hit = new("Battle", "Hit");

@@ -9,7 +9,7 @@ internal sealed class BombBlast : Component
     public static readonly Template<ParticleEmitter> Effect = EffectParts.Effect("bomb", () =>
     [
         Light(Glow.Cyan, 3f, 0.24f, "fx/flare").DrawnAt(BattleOrder.PlayerFlash),
-        // Wide lights use the sky's sorting order, so that they do not cover the buttons at the lower edge.
+        // Wide lights are drawn with the sky, so that they do not cover the buttons.
         Ring(Glow.Cyan, 26f, 0.5f, "fx/shockwave").DrawnAt(BattleOrder.SkyLight),
         Ring(Glow.Cyan, 20f, 0.6f).DrawnAt(BattleOrder.SkyLight),
         Shine(Glow.Cyan.Faint, 9f, 0.5f).DrawnAt(BattleOrder.SkyLight),

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Particle emitters that are combined into muzzle flashes, hits and explosions. Sizes are in units, times in seconds.</summary>
+/// <summary>Particle emitters for muzzle flashes, hits and explosions. Sizes are in units, times in seconds.</summary>
 public static class EffectParts
 {
     private static readonly Sprite[] Smokes = Art.Sprites("fx/smoke_", 3);
@@ -18,12 +18,10 @@ public static class EffectParts
         return new SceneObject(name) { all[0] }.With([.. all.Skip(1).Select(part => new SceneObject("part") { part })]);
     });
 
-    /// <summary>
-    /// Draws an emitter at a sorting order from <see cref="BattleOrder"/>. Call this before the emitter is passed to <see cref="Effect"/>, which adds
-    /// <see cref="BattleOrder.Effect"/> to the order.
-    /// </summary>
+    /// <summary>Sets the sorting order of an emitter. Call this before <see cref="Effect"/>.</summary>
     public static ParticleEmitter DrawnAt(this ParticleEmitter part, int order)
     {
+        // Effect() adds this value again.
         part.Order = order - BattleOrder.Effect;
         return part;
     }
@@ -35,7 +33,7 @@ public static class EffectParts
         Life = seconds, Speed = 0f, Size = size, Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 1f, 0.6f), Color = glow.Fading,
     };
 
-    /// <summary>Returns an emitter of a wide light. It has no white core, because a core would hide the objects behind it.</summary>
+    /// <summary>Returns an emitter of a wide light without a white core.</summary>
     public static ParticleEmitter Shine(Glow glow, float size, float seconds = 0.25f)
     {
         var light = Light(glow, size, seconds);
@@ -43,7 +41,7 @@ public static class EffectParts
         return light;
     }
 
-    /// <summary>Returns an emitter of a flash of light on the sky behind an explosion.</summary>
+    /// <summary>Returns an emitter that lights up the sky behind an explosion.</summary>
     public static ParticleEmitter SkyLight(float size, float seconds)
     {
         var light = Light(Glow.Amber, size, seconds);
@@ -98,9 +96,7 @@ public static class EffectParts
         SizeOverLife = new Curve(0.6f, 1f, 1.25f), Color = new Gradient(Color.Hex("#6a4a8a90"), Color.Hex("#3a2c6470"), Color.Hex("#20204800")),
     };
 
-    /// <summary>
-    /// Returns an emitter of fireballs, each a frame-by-frame animation. They soon darken to smoke, so that enemy bullets stand out in front of them.
-    /// </summary>
+    /// <summary>Returns an emitter of fireballs. They darken quickly, so that enemy bullets stand out.</summary>
     public static ParticleEmitter Fireball(float size, int count = 1, float spread = 0f, float within = 0f) => new()
     {
         Sprites = FireballFrames, Animated = true, Order = -1,

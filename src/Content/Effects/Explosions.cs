@@ -5,7 +5,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>The explosions of the game, by size.</summary>
 public static class Explosions
 {
-    /// <summary>Colours of lights and sparks: amber without a white core, which would hide the fireball and resemble enemy bullets.</summary>
+    /// <summary>Colours of lights and sparks. A white core would look like an enemy bullet.</summary>
     private static readonly Glow Warm = Glow.Amber with { Core = Glow.Amber.Middle };
 
     [Template("Effect/small explosion")]

@@ -10,7 +10,7 @@ public sealed record Glow(string Name, Color Core, Color Middle, Color Edge)
     public static readonly Glow Violet = new("violet", Color.White, Color.Hex("#b58cff"), Color.Hex("#5a20e0"));
     public static readonly Glow Green = new("green", Color.White, Color.Hex("#9dff7a"), Color.Hex("#109a50"));
 
-    /// <summary>Fades from the core colour over the middle colour to a transparent edge.</summary>
+    /// <summary>Fades from the core colour through the middle colour to a transparent edge.</summary>
     public Gradient Fading => new(Core, Middle, Edge.WithAlpha(0f));
 
     /// <summary>The same light at half the brightness, for wide effects that may overlap.</summary>

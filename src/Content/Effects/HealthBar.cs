@@ -1,19 +1,17 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Shows hit points in a bar above an object. Lost hit points stay white for a moment. A second, thinner bar shows a shield.</summary>
+/// <summary>Shows hit points in a bar above an object, and a shield in a second bar.</summary>
 public sealed class HealthBar : Renderer
 {
     private static readonly Color Back = Color.Hex("#0a1030d0"), Lost = Color.White, Shield = Color.Hex("#7fd4ff");
 
-    /// <summary>
-    /// For a bar with <see cref="onlyUnderFire"/>: seconds from the last hit until the bar starts to fade, and seconds that the fade takes.
-    /// </summary>
+    /// <summary>Seconds from the last hit until the bar fades, and duration of the fade.</summary>
     private const float LastingSeconds = 0.45f, FadeSeconds = 0.25f;
 
-    /// <summary>Maximum number of seconds between two hits of continuous fire.</summary>
+    /// <summary>Hits within this many seconds of each other count as continuous fire.</summary>
     private const float MaxHitInterval = 0.3f;
 
-    /// <summary>Height of the HUD at the top of the screen, in units. Health bars stay below the HUD.</summary>
+    /// <summary>Height of the HUD at the top of the screen. Health bars stay below it.</summary>
     private const float HudHeight = 1.15f;
 
     private float shown = 1f, last = 1f, sinceHit = float.PositiveInfinity, underFire;
@@ -25,13 +23,13 @@ public sealed class HealthBar : Renderer
     /// <summary>Returns the fraction of the shield that is left. Null if there is no shield.</summary>
     public Func<float>? shield;
 
-    /// <summary>True to hide the bar while the hit points are full, because many full bars would cover the bullets.</summary>
+    /// <summary>True to hide the bar while the hit points are full.</summary>
     public bool onlyWhenHurt;
 
     /// <summary>True to show the bar only under continuous fire, for enemies that come in large numbers.</summary>
     public bool onlyUnderFire;
 
-    /// <summary>For a bar with <see cref="onlyUnderFire"/>: seconds for which the bar stays hidden under continuous fire before it appears.</summary>
+    /// <summary>Seconds of continuous fire before an <see cref="onlyUnderFire"/> bar appears.</summary>
     public float quietSeconds = 0.4f;
 
     public Color color = Color.Hex("#ff4b78");

@@ -2,13 +2,10 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Effects;
 
-/// <summary>
-/// Effects where a bullet hits. They are small and short, because hundreds of them appear at once. Hits by the player are cyan stars, because soft
-/// white lights would add up and hide the enemy.
-/// </summary>
+/// <summary>Effects where a bullet hits. Hundreds appear at once, so they are small and short.</summary>
 public static class HitEffects
 {
-    /// <summary>Cyan light without a white core.</summary>
+    /// <summary>Cyan light. Many white cores would add up and hide the enemy.</summary>
     private static readonly Glow Cool = Glow.Cyan with { Core = Glow.Cyan.Middle };
 
     [Template("Effect/hit spark")]

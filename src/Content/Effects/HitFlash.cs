@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Draws an object's sprites, including those of all descendants, in white or brighter for a moment after a hit.</summary>
+/// <summary>Covers an object's sprites in white for a moment after a hit, or brightens them.</summary>
 public sealed class HitFlash : Renderer
 {
-    // At most three flashes per second. Faster flashing of a large boss could harm players with photosensitive epilepsy.
+    // More than three flashes per second could harm players with photosensitive epilepsy.
     private const float FlashSeconds = 0.06f, PauseSeconds = 0.34f;
 
     private static readonly Material Silhouette = new() { Shader = "silhouette" }, Brighter = new() { Shader = "brighten" };
@@ -21,12 +21,10 @@ public sealed class HitFlash : Renderer
     /// <summary>Opacity of the white flash, from 0 to 1.</summary>
     public float Strength { get; set; } = 0.7f;
 
-    /// <summary>True if hits brighten the sprites instead of covering them in white. For large enemies, which are under fire all the time.</summary>
+    /// <summary>True if hits only brighten the sprites, for large enemies under constant fire.</summary>
     public bool OnlyBrightens { get; init; }
 
-    /// <summary>
-    /// Starts a flash, unless the last one was too recent. Under steady fire, the target therefore flickers instead of staying white.
-    /// </summary>
+    /// <summary>Starts a flash, unless the last one was too recent.</summary>
     public void Flash()
     {
         if (secondsLeft <= 0f) secondsLeft = FlashSeconds + PauseSeconds;

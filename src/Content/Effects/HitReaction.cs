@@ -8,9 +8,7 @@ public sealed class HitReaction : Component
     public required ObjectDamageable damageable;
     public required HitFlash flash;
 
-    /// <summary>
-    /// Transform that each hit pushes back slightly. It must be a child of the object with the collider, so that the hitbox does not move.
-    /// </summary>
+    /// <summary>Transform that each hit pushes back. It must not contain the collider.</summary>
     public required Transform body;
 
     /// <summary>Maximum distance in units by which hits push the body back.</summary>

@@ -1,11 +1,9 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>The bubble around a protected ship. It springs up when it is activated, pulses, and bursts when it is deactivated.</summary>
+/// <summary>The bubble around a protected ship. It bursts when it is deactivated.</summary>
 public static class ShipBubble
 {
-    /// <summary>
-    /// Builds the bubble, and returns the emitter of the sparkles on its rim. The emitter's scene object contains the whole bubble.
-    /// </summary>
+    /// <summary>Builds the bubble. It is the scene object of the returned emitter.</summary>
     public static ParticleEmitter Build(Glow glow, Color? tint = null)
     {
         var sparkle = new ParticleEmitter

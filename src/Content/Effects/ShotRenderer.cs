@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Draws the sprite of a bullet. The sprite can spin, or point in the flight direction, independently of the object's rotation.</summary>
+/// <summary>Draws a bullet's sprite. The sprite can rotate independently of the object.</summary>
 public sealed class ShotRenderer : Renderer
 {
     private float heading;

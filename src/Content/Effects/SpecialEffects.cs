@@ -2,7 +2,7 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Effects;
 
-/// <summary>Effects of the ships' specials and of pickups.</summary>
+/// <summary>Effects of the ships' special attacks and of pickups.</summary>
 public static class SpecialEffects
 {
     [Template("Effect/electric explosion")]
@@ -21,9 +21,7 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 8, 0.35f, 13f, 0.3f),
     ]);
 
-    /// <summary>
-    /// The explosion of a rotating shield. Its size matches the radius of 3 units within which the shield does damage when it explodes.
-    /// </summary>
+    /// <summary>Explosion of a rotating shield. Its ring covers the damage radius of 3 units.</summary>
     [Template("Effect/shield explosion")]
     public static readonly Template<ParticleEmitter> ShieldExplosion = Effect("shield explosion", () =>
     [

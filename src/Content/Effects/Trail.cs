@@ -23,7 +23,7 @@ public sealed class Trail : Renderer
     protected override void OnUpdate()
     {
         sinceLast += Time.Delta;
-        // A new trail gets its first point here, not in OnEnabled, where a pooled object is still at its previous position.
+        // Adds the first point immediately. In OnEnabled, a pooled object is still at its old position.
         if (count > 0 && sinceLast < Seconds / MaxPoints) return;
         sinceLast = 0f;
         Array.Copy(points, 0, points, 1, MaxPoints - 1);
@@ -52,7 +52,7 @@ public sealed class Trail : Renderer
         }
     }
 
-    /// <summary>Returns the offset from the centre line of the ribbon to its edge. The ribbon tapers to a point.</summary>
+    /// <summary>Returns the offset from the ribbon's centre line to its edge.</summary>
     private Vector2 GetEdgeOffset(Vector2 from, Vector2 to, int index)
     {
         var along = from - to;

@@ -3,7 +3,7 @@ using Vantoria.Content.Guns;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>The bullet pattern of an ordinary enemy. The wave sets the fire rate and the speed of the bullets.</summary>
+/// <summary>The bullet pattern of an ordinary enemy. The wave sets its fire rate and speed.</summary>
 internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(float X, float Angle)> Balls)
 {
     /// <summary>True if the enemy aims at the ship. Otherwise it fires straight down.</summary>
@@ -15,9 +15,8 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     /// <summary>Colour of the light that announces a shot.</summary>
     public Color FlareColor { get; init; } = Color.Hex("#b6ff3a");
 
-    /// <summary>
-    /// Returns a pattern of bullets that are aimed at the ship. <paramref name="apart"/> is the angle between neighbouring bullets in degrees.
-    /// </summary>
+    /// <summary>Returns a pattern of bullets that are aimed at the ship.</summary>
+    /// <param name="apart">Degrees between two bullets.</param>
     public static Attack At(Template<Bullet> bullet, int count = 1, float apart = 24f) => new(bullet, Spokes(count, apart)) { Aims = true };
 
     /// <summary>Returns a fan of bullets that points straight down.</summary>
@@ -30,7 +29,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     public static Attack Comb(int count, float apart = 0.55f) =>
         new(EnemyBullets.Orb, [.. Enumerable.Range(0, count).Select(i => ((i - (count - 1) / 2f) * apart, 0f))]);
 
-    /// <summary>Returns a pattern with a row of bullets across the whole screen, and a gap below the enemy.</summary>
+    /// <summary>Returns a row of bullets across the screen, with a gap below the enemy.</summary>
     public static Attack Wall(int count)
     {
         const float Gap = 1.8f, Spacing = 0.75f;
@@ -45,7 +44,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
         return gun;
     }
 
-    /// <summary>Builds a gun whose bullets target the ship. Needed for bullets that stop or turn in flight.</summary>
+    /// <summary>Builds a gun for bullets that stop or turn in flight to target the ship.</summary>
     private GunHomingBullet BuildAimingGun(ObjectAttribute shooter) => GunKinds.Enemy.Equip(new GunHomingBullet
     {
         objectAttribute = shooter, bulletTemplate = Bullet, targetLayer = LayerLibrary.PlayerMask, bulletTimeOut = BulletLifetimeSeconds,

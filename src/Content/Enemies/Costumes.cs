@@ -1,9 +1,6 @@
 namespace Vantoria.Content.Enemies;
 
-/// <summary>
-/// Gives enemies the look of the battle's chapter. Below the sky "winter", the sprite "enemy_winter/gnat" replaces "enemy/gnat". Enemies without a
-/// costume for the chapter keep their own sprite.
-/// </summary>
+/// <summary>Gives enemies the look of the chapter: "enemy_winter/gnat" replaces "enemy/gnat" if it exists.</summary>
 internal sealed class Costumes : Singleton<Costumes>
 {
     /// <summary>Prefix of the sky's sprites, such as "winter".</summary>

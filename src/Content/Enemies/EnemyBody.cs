@@ -2,13 +2,10 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>
-/// The parts that all enemies share: stats, a collider, a sprite that reacts to hits, and a health bar. Each enemy adds its identity, movement,
-/// attacks and death to <see cref="Object"/>.
-/// </summary>
+/// <summary>The parts that all enemies share. Each enemy adds its own components to <see cref="Object"/>.</summary>
 public sealed class EnemyBody
 {
-    /// <summary>Width in units above which an enemy counts as large. Large enemies flash less when hit, and die in a larger explosion.</summary>
+    /// <summary>Width in units above which an enemy has a weaker flash and a larger explosion.</summary>
     private const float LargeWidth = 2f;
 
     /// <param name="damageable">Custom component that handles hits. Null for the default.</param>

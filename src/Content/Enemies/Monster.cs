@@ -7,14 +7,14 @@ internal sealed record Monster(string Id)
 {
     private const float WindUpSeconds = 0.5f, ReturnHeight = 3f;
 
-    /// <summary>Enemies with a health bar: those with a toughness of 8 or more. The others die too soon to need one.</summary>
+    /// <summary>Enemies with a health bar: those with a toughness of 8 or more.</summary>
     private static readonly HashSet<string> Sturdy =
         ["guard", "turret", "beetle", "shark", "crab", "magician", "coil", "ram", "mushroom", "pendulum", "lancer", "herald"];
 
     public Attack? Attack { get; init; }
     public float Scale { get; init; } = 0.8f;
 
-    /// <summary>Height of the eyes above the enemy's centre, in units. A light appears there to announce a shot.</summary>
+    /// <summary>Height of the eyes above the enemy's centre. A light appears there before a shot.</summary>
     public float EyeHeight { get; init; }
 
     /// <summary>Degrees by which the enemy tilts to each side as it rocks.</summary>
@@ -35,9 +35,7 @@ internal sealed record Monster(string Id)
 
     public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds, returnHeight = ReturnHeight });
 
-    /// <summary>
-    /// Variant of the enemy that stays on the screen instead of flying past. It patrols between a few points, which its wave defines.
-    /// </summary>
+    /// <summary>Variant of the enemy that patrols on the screen instead of flying past.</summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
 
     private Template<EnemyInfo> Moving(Func<EnemyMovement> move) => new(() =>

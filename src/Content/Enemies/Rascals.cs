@@ -2,9 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>
-/// Horned enemies of the chapter Doorstep Sky, and the enemies that appear in all chapters: rocks, and the postman, who delivers pickups.
-/// </summary>
+/// <summary>Horned enemies of the chapter Doorstep Sky, and enemies that appear in all chapters.</summary>
 internal static class Rascals
 {
     [Template("Enemy/scout")]

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Announces an enemy's next action: its eyes flare up before a shot, and its body is squashed before a dive.</summary>
+/// <summary>Announces an enemy's shots by glowing eyes, and its dives by squashing the body.</summary>
 internal sealed class Telegraph : Component
 {
     private Vector2 normalScale;
@@ -12,7 +12,7 @@ internal sealed class Telegraph : Component
     public EnemyCombatClassic? combat;
     public SpriteRenderer? flare;
 
-    /// <summary>Gun that takes aim when the warning begins, so that it misses a ship that keeps moving. Null if the enemy does not aim.</summary>
+    /// <summary>Gun that aims when the warning begins. Null if the enemy does not aim.</summary>
     public Transform? aimingGun;
 
     protected override void OnWake()
@@ -37,7 +37,7 @@ internal sealed class Telegraph : Component
         light.DoFade(1f, EnemyCombatClassic.WarningSeconds).OnComplete(() => light.DoFade(0f, 0.12f));
     }
 
-    /// <summary>Returns the direction to the ship, or straight down if the ship is not clearly below the enemy.</summary>
+    /// <summary>Returns the direction to the ship, or down if the ship is not below.</summary>
     private static Vector2 AimAtShip(Vector2 from)
     {
         var direction = (PlayerShipSingleton.GetShipTransformRandom()?.Position ?? from) - from;
@@ -45,7 +45,7 @@ internal sealed class Telegraph : Component
     }
 }
 
-/// <summary>Makes an enemy rock from side to side. Also mirrors some enemies and varies their tints, so that a group does not look uniform.</summary>
+/// <summary>Rocks an enemy from side to side, and varies its look within a group.</summary>
 internal sealed class Rocking : Component
 {
     private const float Tint = 0.14f;
@@ -68,19 +68,14 @@ internal sealed class Rocking : Component
     private float Shade(float channel) => 1f - Tint * (0.5f + 0.5f * MathF.Sin(3f * phase + MathF.Tau / 3f * channel));
 }
 
-/// <summary>
-/// Makes an enemy more transparent while it is enlarged, so that it does not hide bullets. Some enemies shrink to their normal size as they appear.
-/// </summary>
+/// <summary>Makes an enemy transparent while it shrinks to its normal size on arrival.</summary>
 internal sealed class FadeWithSize : Component
 {
     private const float HiddenBeyondX = 20f;
 
     public required SpriteRenderer picture;
 
-    /// <summary>
-    /// Sets the transparency from the enemy's scale. An enemy that waits far outside the screen still has its normal scale, and is enlarged only when
-    /// it appears. It is hidden until then, because it would otherwise be opaque for its first frame on the screen.
-    /// </summary>
+    // A waiting enemy is not enlarged yet, and would be opaque for its first frame.
     protected override void OnUpdate() =>
         picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
 }
@@ -104,7 +99,7 @@ internal sealed class FrozenTint : Component
     }
 }
 
-/// <summary>Shows a golden crest above the leader of a formation: the enemy that is tougher than the others and carries the pickup.</summary>
+/// <summary>Shows a golden crest above the enemy that leads a formation and carries the pickup.</summary>
 internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;
@@ -119,7 +114,7 @@ internal sealed class LeaderCrest : Component
     /// <summary>Sprite of the leader. The crest copies its transparency.</summary>
     public required SpriteRenderer leaderSprite;
 
-    /// <summary>Health bar of the leader. It appears when the leader is first hit, above the crest that marks the leader.</summary>
+    /// <summary>Health bar of the leader, shown above the crest after the first hit.</summary>
     public required HealthBar bar;
 
     protected override void OnStart()

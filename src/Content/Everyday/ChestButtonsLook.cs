@@ -2,12 +2,12 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Buttons that open or buy a chest. They are shown on the chest's card and after a chest has been opened.</summary>
+/// <summary>Buttons that open a chest or buy another one.</summary>
 internal static class ChestButtonsLook
 {
     public const float WaitHeight = 104f;
 
-    /// <summary>Returns the buttons that open or buy a chest. While neither is possible, the time until the next purchase is shown instead.</summary>
+    /// <summary>Returns the buttons that open or buy a chest, or the time until the next purchase.</summary>
     internal static ChestButtons Build(UiRect at, LayoutGroup layout, float height, float size)
     {
         ChestButtons? chestButtons = null;

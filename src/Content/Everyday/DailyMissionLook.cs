@@ -14,10 +14,7 @@ public static class DailyMissionLook
             new DailyMissionViewManager { viewAnim = view, rowUiContainer = list.Find("content")!, rowUiTemplate = GoalRowLook.Daily });
     });
 
-    /// <summary>
-    /// Returns the panel of the day's final reward. It shows the gems, and a numbered circle for each mission reward that must be claimed first. A
-    /// circle gets a check mark when a reward is claimed.
-    /// </summary>
+    /// <summary>Returns the panel of the day's final reward, with a circle for each required mission.</summary>
     private static SceneObject FinalReward()
     {
         const int Steps = DailyMissionDI.requestFinalMission;

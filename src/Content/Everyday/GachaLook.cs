@@ -61,7 +61,7 @@ public static class GachaLook
                 _ => ButtonHeight + BetweenButtons,
             };
             showcase.Rect!.Height = PictureHeight + freeHeight;
-            // The chest grows less than the free space, so that it keeps a margin at the sides.
+            // Growing less than the free space leaves a margin at the sides.
             chest.Transform.LocalScale = new Vector2(1f + 0.6f * freeHeight / PictureHeight);
         }
     }

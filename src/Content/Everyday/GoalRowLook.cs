@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Highlights the row of a mission or achievement while its reward can be collected, and fades the row afterwards.</summary>
+/// <summary>Highlights a goal's row while its reward can be collected, and fades it afterwards.</summary>
 internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) : Component
 {
     private const float ReceivedAlpha = 0.5f;
@@ -14,7 +14,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
     public static readonly Template<AchievementRowUI> Achievement = new(() =>
     {
         var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts));
-        // Unlike in a mission's row, the name (the label "small") is larger than the description (the label "title").
+        // The label "small" holds the name. In achievements, it is larger than the description.
         var look = built.Require<GoalRowLook>();
         SetLine(look.GetLabel("small"), 31f, Color.White, top: 6f, height: 38f);
         SetLine(look.GetLabel("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);
@@ -69,7 +69,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
     }
 }
 
-/// <summary>Fades a button while it is disabled. Otherwise, a column of disabled buttons would be the most striking part of the page.</summary>
+/// <summary>Fades a button while it is disabled, so that enabled buttons stand out.</summary>
 internal sealed class FadesWhileDisabled : Component
 {
     private const float DisabledAlpha = 0.3f;

@@ -128,7 +128,7 @@ internal sealed class FlickedPointer(Transform disc) : Component
         var slot = (int)MathF.Floor(disc.LocalRotation / DegreesPerSlot + 0.5f);
         Transform.LocalRotation *= MathF.Max(0f, 1f - ReturnSpeed * Time.UnscaledDelta);
         if (slot == lastSlot) return;
-        // Move the pointer only if the wheel has rotated by one or two slots, not if it has jumped to another angle.
+        // A larger difference means that the wheel has jumped instead of rotating.
         if (slot == lastSlot + 1 || slot == lastSlot + 2)
         {
             Transform.LocalRotation = -PushedDegrees;

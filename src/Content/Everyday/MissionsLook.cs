@@ -50,7 +50,7 @@ public static class MissionsLook
     internal static SceneObject List(UiRect at)
     {
         const float BarWidth = 16f;
-        // The list is wider than the rows, so that the scroll bar is to the right of them.
+        // The scroll bar needs space to the right of the rows.
         at.OffsetMax += new Vector2(BarWidth, 0f);
         var list = Kit.List(at, new VerticalLayout { Spacing = 12f, Padding = new Padding(0f, 20f, BarWidth, 2f), ChildWidth = ChildSize.Expand });
         list.Find("content")!.Add(new SlidingRows());

@@ -56,7 +56,7 @@ public static class PopupCampaignPassLook
         var stars = Kit.Text("", 30f, UiRect.At(Align.Top, 80f, -150f, 90f, 38f), Kit.Gold, Align.Left);
         var previous = Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, 28f, -106f, 72f, 76f));
         var next = Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, -28f, -106f, 72f, 76f));
-        // The popup opens at the first chapter with a claimable reward. A dot on an arrow marks more rewards in earlier or later chapters.
+        // A dot on an arrow marks claimable rewards in earlier or later chapters.
         PopupCampaignPassManager? pass = null;
         previous.WithDot(new(() => PassReward.IsAnyClaimableIn(x => x < pass?.currentChapter)));
         next.WithDot(new(() => PassReward.IsAnyClaimableIn(x => x > pass?.currentChapter)));
@@ -94,9 +94,7 @@ public static class PopupCampaignPassLook
         });
     });
 
-    /// <summary>
-    /// Returns a wide reward cell with two marks: one is shown while the reward can be claimed, the other once it has been received.
-    /// </summary>
+    /// <summary>Returns a reward cell with marks for a claimable and a received reward.</summary>
     private static (SceneObject Cell, SceneObject CanReceive, SceneObject Received) Reward(Tone tone, UiRect at)
     {
         var lit = Kit.Mark("slot_amber").Named("lit");

@@ -85,9 +85,7 @@ public static class PopupOpenGachaChestLook
         return itemUi;
     }
 
-    /// <summary>
-    /// Returns the positions of the items above the chest: an arc with the middle item enlarged, or two rows for more than five items.
-    /// </summary>
+    /// <summary>Returns the positions of the items above the chest, in an arc or two rows.</summary>
     private static List<ChestItemPose> GetItemPoses(int count)
     {
         if (count <= 5)

@@ -4,9 +4,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>
-/// The special mission: its tab on the missions page, the counter of collected items during a battle, and the panels for the result screens.
-/// </summary>
+/// <summary>The special mission on the missions page, during a battle and on the result screens.</summary>
 public static class SpecialMissionLook
 {
     private static readonly Template<IconAmountUI> Reward = new(() =>
@@ -61,7 +59,7 @@ public static class SpecialMissionLook
         }, MissionsLook.ListenToSpecial)),
     };
 
-    /// <summary>Returns the counter of collected items for a battle. It is above the firepower gauge, where it hides no enemies.</summary>
+    /// <summary>Returns the counter of collected items for a battle.</summary>
     internal static SceneObject Counter()
     {
         var (icon, count) = PillParts(26f);
@@ -71,10 +69,7 @@ public static class SpecialMissionLook
             new SpecialMissionProgressDisplayer { textProgress = count.Require<Label>(), imageMissionItemIcon = icon.Require<Image>() });
     }
 
-    /// <summary>
-    /// Returns the special mission's row for the victory and defeat screens. It shows the number of collected items, and the remaining time or a
-    /// button to collect a reward.
-    /// </summary>
+    /// <summary>Returns the special mission's row for the victory and defeat screens.</summary>
     public static SceneObject Row()
     {
         var (icon, count) = PillParts(26f);
@@ -99,19 +94,15 @@ public static class SpecialMissionLook
         Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: () => NimbrelRx.RunRoutine(StartNext()), hasClock: false,
             listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
 
-    /// <summary>
-    /// Called when the countdown ends. Starts the next mission one frame later, because a mission that has already expired would otherwise restart
-    /// the countdown endlessly within one frame.
-    /// </summary>
+    /// <summary>Starts the next mission when the countdown has ended.</summary>
     private static IEnumerator StartNext()
     {
+        // Without this pause, an expired mission would restart the countdown endlessly within one frame.
         yield return null;
         SpecialMissionDI.StartIfDue();
     }
 
-    /// <summary>
-    /// Returns the bright panel behind the item that the player must collect. When all levels of the mission are completed, the panel shows a trophy.
-    /// </summary>
+    /// <summary>Returns the panel behind the item to collect, with a trophy after the last level.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>Guns that fire bullets. The speed, direction and damage of the bullets come from the gun's <see cref="BulletData"/>.</summary>
+/// <summary>Builds guns that fire bullets. <see cref="BulletData"/> sets their speed, direction and damage.</summary>
 public sealed partial class GunKinds
 {
     public GunBulletNormal Normal(ObjectAttribute shooter) => Normal(shooter, ForSide(PlayerBullets.Bolt, EnemyBullets.Orb));
