@@ -71,6 +71,14 @@ public sealed class TutorialManager : Component
         };
         yield return new()
         {
+            category = Upgrade, tutorialId = "back_to_battle", hint = "lesson back to battle", delay = Delay,
+            button = () => Menu?.viewTab.GetTab("home")?.button,
+            // Players first spend their coins.
+            isDue = () => !CanUpgrade,
+            isKnown = () => Menu is { } menu && menu.viewTab.GetCurrentTabId() != "upgrade",
+        };
+        yield return new()
+        {
             category = "map", tutorialId = "next_level", hint = "lesson next level", delay = Delay,
             button = () => Find<CampaignLevelSelectorManager>("campaign level selector")?.listButtonLevelUI
                 .Find(x => x.Level == CampaignLevelDI.MaxLevelCanPlay)?.button,

@@ -174,7 +174,7 @@ internal static class PopupsOfResultLook
             image.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip}");
             // With stars, the ship is smaller, because both share the space above the ribbon.
             (ship.Rect!.Size, ship.Rect.AnchoredPosition) = StarsOfWin.AreShown
-                ? (new Vector2(216f, 229f), new Vector2(0f, -220f))
+                ? (new Vector2(200f, 212f), new Vector2(0f, -240f))
                 : (new Vector2(310f, 330f), new Vector2(0f, -84f));
         }));
     }

@@ -26,6 +26,9 @@ public abstract class PopupOfResult : Component
     /// <summary>Whether the player can multiply the coins by watching a video.</summary>
     public bool offersVideo = true;
 
+    /// <summary>Keeps new coins out of the balance at the top of the screen until they have been counted here.</summary>
+    private Disposable? uncountedCoins;
+
     protected BattleStatus battleStatus { get; private set; } = new();
 
     /// <summary>Name under which this popup is recorded in the currency statistics.</summary>
@@ -51,6 +54,7 @@ public abstract class PopupOfResult : Component
         buttonWatchAds.Object.Active = offersVideo && status.totalCoin > 0;
         viewAnim.Open();
         MainTopBarManager.OpenBeside(viewAnim);
+        uncountedCoins = MainTopBarManager.HideAmount(GameItemIdCommon.coin, status.totalCoin);
         openSfx.Play();
     }
 
@@ -60,13 +64,20 @@ public abstract class PopupOfResult : Component
         buttonWatchAds.Object.Active = false;
         var coins = battleStatus.totalCoin;
         MoneyDI.PlusCoin((VideoFactor - 1) * coins, $"{Where} - {Scenes.Current.Name}", "multiply coin");
+        uncountedCoins = MainTopBarManager.HideAmount(GameItemIdCommon.coin, (VideoFactor - 1) * coins);
         CountCoins(coins, VideoFactor * coins);
     }
 
+    /// <summary>Counts the displayed coins up. The new ones then fly to the balance.</summary>
     private void CountCoins(int from, int to)
     {
         var counting = textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);
-        if (from != to) counting.OnUpdate(() => CountSound.PlayIfNotInFrame());
+        if (from == to) return;
+        counting.OnUpdate(() => CountSound.PlayIfNotInFrame()).OnComplete(() =>
+        {
+            uncountedCoins?.Dispose();
+            if (MainTopBarManager.Instance is { IsActiveAndEnabled: true } bar) bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position);
+        });
     }
 }
 
@@ -97,6 +108,10 @@ public sealed class PopupWinManager : PopupOfResult, IPopupWin
             (cell.icon, cell.amount) = (GameItemTable.GetIcon(item.id), item.amount);
         }
         Open(battleStatus);
+        if (battleStatus.listFirstWinReward.Count == 0) return;
+        // These fly to their balances when their own popup closes. Until it opens, keep them out of the balances here.
+        var prize = new PendingPrize(battleStatus.listFirstWinReward);
+        PopupRewardsReceivedManager.Instance.viewAnim.ViewActionOnce.OnOpen += _ => prize.LandAll();
     }
 
     public void SetInteractable(bool interactable) => overlayBlockInteractive.Active = !interactable;
