@@ -29,9 +29,7 @@ public sealed class TutorialManager : Component
     /// <summary>True if the player can afford the first upgrade, but has never opened the hangar.</summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
-    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
-        && ShipUpgradePowerTable.GetRowById(PlayerShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
-        && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
+    private static bool CanUpgrade => HangarPurchase.CanUpgradePower(PlayerShip);
 
     /// <summary>True if the player can buy the ship now. Prices in real money do not count.</summary>
     private static bool CanUnlockRaven => CampaignLevelDI.MaxLevelCompleted >= ShipTable.GetRequiredCampaignLevelToUnlock(Raven)

@@ -79,6 +79,7 @@ internal static class PopupsOfResultLook
                     level, DifficultyPill(difficult)),
                 Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
                 Row("enemies killed", killed), Row("time", time), rewardRow, SpecialMissionLook.Row()),
+            Tip(),
             home, replay);
         var lose = new PopupLoseManager
         {
@@ -103,6 +104,14 @@ internal static class PopupsOfResultLook
 
         static SceneObject Row(string words, SceneObject value) => Kit.Group(words, UiRect.Center(540f, 56f),
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
+    }
+
+    /// <summary>Returns a line that says what would help the player to win the next time. Empty if there is nothing to buy or collect.</summary>
+    private static SceneObject Tip()
+    {
+        var tip = Kit.Text("", 32f, UiRect.At(Align.Bottom, 0f, 206f, 640f, 48f), Kit.Gold);
+        return tip.With(new AutoRefresh(() => tip.SetText(
+            HangarPurchase.CanUpgradePower(ShipDI.shipIdToFly) ? "tip upgrade" : MissionsLook.CanClaimDaily.IsMet() ? "tip missions" : "")));
     }
 
     /// <summary>Returns a pill that shows a label's text in white. The label's colour tints the background.</summary>

@@ -18,6 +18,11 @@ public static class HangarPurchase
 
     static HangarPurchase() => Statics.OnReset(() => (readyAt, ignoredUntil) = (0.0, 0.0));
 
+    /// <summary>Returns true if the player owns the ship and can buy its next power level now.</summary>
+    public static bool CanUpgradePower(string shipId) => ShipDI.GetShipDataUnlocked(shipId) is { } ship
+        && ShipUpgradePowerTable.GetRowById(shipId, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
+        && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
+
     /// <summary>Takes the price and calls <paramref name="deliver"/>. Returns false if nothing was bought.</summary>
     /// <param name="price">Must contain each item at most once.</param>
     public static bool TryBuy(List<GameItem> price, Func<bool> deliver, string where, string reason)
