@@ -10,7 +10,8 @@ internal sealed class NumberGain : Component
     private readonly SceneObject gain = Kit.Text("", 36f, UiRect.At(Align.Center, 0f, 0f, 160f, 44f), Color.Hex("#8dff7a")).With(new UiGroup());
     private int valueLastFrame;
 
-    private int Value => int.TryParse(Object.Require<Label>().Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var value) ? value : 0;
+    private int Value =>
+        int.TryParse(Object.Require<Label>().Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var value) ? value : 0;
 
     /// <summary>Starts the animation. Call this in the frame in which the number has changed.</summary>
     public void Play()

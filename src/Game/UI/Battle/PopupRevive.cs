@@ -30,7 +30,7 @@ public sealed class PopupRevive : Component, IPopupRevive
     public required Label textPriceCoin;
     public required Label textPriceGem;
 
-    /// <summary>Greys out the prices in coins and gems while the player cannot pay them. The buttons stay enabled and then offer more money.</summary>
+    /// <summary>Grey out the prices in coins and gems while the player cannot pay them. The buttons stay enabled, to offer more money.</summary>
     public required IReadOnlyList<GreyEffect> priceGreyEffects;
 
     public Action? revive { get; set; }
@@ -83,7 +83,6 @@ public sealed class PopupRevive : Component, IPopupRevive
     private void StartTimer()
     {
         StopTimer();
-        ShowWhetherAffordable();
         crTimer = StartRoutine(CountDown());
     }
 
@@ -155,6 +154,7 @@ public sealed class PopupRevive : Component, IPopupRevive
             while (offer.viewAnim.IsAlive() && !offer.viewAnim.IsClosed) yield return null;
         // The offer may have opened another screen, such as the shop. Wait until the player returns.
         while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<PopupRevive>() != this) yield return WaitEndOfFrame.Instance;
+        ShowWhetherAffordable();
         if (!decided) StartTimer();
     }
 

@@ -26,9 +26,6 @@ public abstract class PopupOfResult : Component
     /// <summary>Whether the player can multiply the coins by watching a video.</summary>
     public bool offersVideo = true;
 
-    /// <summary>Keeps new coins out of the balance at the top of the screen until they have been counted here.</summary>
-    private Disposable? uncountedCoins;
-
     protected BattleStatus battleStatus { get; private set; } = new();
 
     /// <summary>Name under which this popup is recorded in the currency statistics.</summary>
@@ -37,11 +34,7 @@ public abstract class PopupOfResult : Component
     protected override void OnWake()
     {
         buttonWatchAds.Clicked.Add(() => AsyncRoutine.Start(MultiplyCoin, this));
-        viewAnim.ViewEvent.OnOpened.Add(_ =>
-        {
-            CountCoins(0, battleStatus.totalCoin);
-            OnOpened();
-        });
+        viewAnim.ViewEvent.OnOpened.Add(_ => OnOpened());
     }
 
     protected virtual void OnOpened() { }
@@ -52,9 +45,10 @@ public abstract class PopupOfResult : Component
         textCoinReward.Text = "0";
         coinContainer.Active = status.totalCoin > 0;
         buttonWatchAds.Object.Active = offersVideo && status.totalCoin > 0;
-        viewAnim.Open();
         MainTopBarManager.OpenBeside(viewAnim);
-        uncountedCoins = MainTopBarManager.HideAmount(GameItemIdCommon.coin, status.totalCoin);
+        var uncounted = MainTopBarManager.HideAmount(GameItemIdCommon.coin, status.totalCoin);
+        viewAnim.ViewActionOnce.OnOpened += _ => CountCoins(0, status.totalCoin, uncounted);
+        viewAnim.Open();
         openSfx.Play();
     }
 
@@ -64,18 +58,18 @@ public abstract class PopupOfResult : Component
         buttonWatchAds.Object.Active = false;
         var coins = battleStatus.totalCoin;
         MoneyDI.PlusCoin((VideoFactor - 1) * coins, $"{Where} - {Scenes.Current.Name}", "multiply coin");
-        uncountedCoins = MainTopBarManager.HideAmount(GameItemIdCommon.coin, (VideoFactor - 1) * coins);
-        CountCoins(coins, VideoFactor * coins);
+        CountCoins(coins, VideoFactor * coins, MainTopBarManager.HideAmount(GameItemIdCommon.coin, (VideoFactor - 1) * coins));
     }
 
     /// <summary>Counts the displayed coins up. The new ones then fly to the balance.</summary>
-    private void CountCoins(int from, int to)
+    /// <param name="uncounted">Keeps the new coins out of the balance until it is disposed.</param>
+    private void CountCoins(int from, int to, Disposable uncounted)
     {
         var counting = textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);
         if (from == to) return;
         counting.OnUpdate(() => CountSound.PlayIfNotInFrame()).OnComplete(() =>
         {
-            uncountedCoins?.Dispose();
+            uncounted.Dispose();
             if (MainTopBarManager.Instance is { IsActiveAndEnabled: true } bar) bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position);
         });
     }
