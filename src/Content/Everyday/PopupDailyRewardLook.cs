@@ -33,8 +33,15 @@ public static class PopupDailyRewardLook
         var icon = GameItemTable.GetIcon(row.Item.id, row.Item.amount);
         var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, icon, $" ", new UiText("day x", row.Day));
         var vip = Kit.Text($"x2", 26f, UiRect.At(Align.TopRight, -10f, -34f, 40f, 30f), Color.Hex("#8dff6a")).Named("vip");
-        var day = new DailyRewardItemUI { textAmount = cell.Find("face/amount")!.Label(), markVip = vip, showStatus = status => cell.Show(status) };
-        cell.With(vip, day);
+        var tomorrow = Kit.Group("tomorrow", UiRect.Fill(), Kit.Mark("frame_lit", 12f),
+            Kit.Text("tomorrow", 24f, UiRect.Along(Align.Top, 32f, inset: 8f, margin: 4f), Color.Hex("#8dff7a")));
+        var caption = cell.Find("face/caption")!;
+        var day = new DailyRewardItemUI
+        {
+            textAmount = cell.Find("face/amount")!.Label(), markVip = vip, showStatus = status => cell.Show(status),
+            showTomorrow = isTomorrow => (tomorrow.Active, caption.Active) = (isTomorrow, !isTomorrow),
+        };
+        cell.With(tomorrow, vip, day);
         return day;
     }
 }

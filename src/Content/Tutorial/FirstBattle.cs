@@ -19,6 +19,8 @@ public static class FirstBattle
     {
         // New players are not offered video ads.
         var screen = new BattleScreen { Win = { offersVideo = false } };
+        // "Next level" would sound as if the player had already beaten level 1.
+        screen.Win.buttonNext.Object.SetText(new UiText("level x", 1));
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
         var flying = new FlyingHint { prompt = prompt };
         var (promptText, hand) = (TouchPromptLook.Words(flying), TouchPromptLook.Hand(flying));

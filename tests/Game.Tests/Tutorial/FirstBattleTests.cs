@@ -99,6 +99,7 @@ public sealed class FirstBattleTests
         fight.WinThrough();
         Assert.Equal((100f, TutorialMotor_First.Id, false),
             (MoneyDI.Coin, TutorialDI.GetLastTutorialCompleted(TutorialDI.DefaultCategory), fight.Win.buttonWatchAds.Object.Active));
+        Assert.Equal("Level 1", fight.Win.buttonNext.Object.GetInChildren<Label>()!.Text);
         fight.Win.buttonNext.Click();
         fight.Host.Run(0.5);
         var popup = Scenes.Find<PopupPreCampaignBattleManager>()!;

@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Nimbrel.UI;
 using Vantoria.Content.Effects;
 using Vantoria.Content.UI;
 using Vantoria.Missions;
@@ -219,6 +220,22 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         host.Run(1);
         Assert.False(decision.IsFinished);
         Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void The_price_of_a_revive_is_grey_but_can_be_tapped_until_the_player_can_pay_it()
+    {
+        var revive = Find<PopupRevive>();
+        revive.Open(new BattleStatus(), new MoneyObject { moneyType = MoneyType.Coin, amount = 100f });
+        var price = revive.buttonReviveWithCoin;
+        Assert.Equal((true, true), (price.Object.Require<GreyEffect>().IsGrey, price.Interactable));
+        host.Run(0.5);
+        price.Click();
+        host.Run(0.5);
+        MoneyDI.PlusCoin(100f);
+        Scenes.Find<PopupAskGetMore>()!.viewAnim.Close();
+        host.Run(0.5);
+        Assert.False(price.Object.Require<GreyEffect>().IsGrey);
     }
 
     private (WaitToken<DecideType> Decision, WaitToken<bool> Video) WatchToRevive()

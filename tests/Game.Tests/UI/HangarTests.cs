@@ -86,10 +86,10 @@ public sealed class HangarTests : IDisposable
             (panel.buttonUpgradeWithCoin.Object.Active ? panel.buttonUpgradeWithCoin : panel.buttonUpgradeWithFragment).ButtonAttached.Click();
             host.Run(0.3);
         }
-        Assert.Equal((6, 40f, true), (Ship("ship_1").powerLevel, GameItemDI.GetAmount("fragment"), panel.buttonUpgradeWithFragment.Object.Active));
+        Assert.Equal((8, 40f, true), (Ship("ship_1").powerLevel, GameItemDI.GetAmount("fragment"), panel.buttonUpgradeWithFragment.Object.Active));
         host.Run(0.3);
         panel.buttonUpgradeWithFragment.ButtonAttached.Click();
-        Assert.Equal(7, Ship("ship_1").powerLevel);
+        Assert.Equal(9, Ship("ship_1").powerLevel);
     }
 
     [Fact]

@@ -601,6 +601,21 @@ public sealed class MenuTests : IDisposable
         Assert.True(Find<PopupAskGetMore>().viewAnim.IsOpened);
     }
 
+    [Theory]
+    [InlineData(8, "Clear level 9")]
+    [InlineData(9, "Win new levels and open chests to get more fragments")]
+    public void A_tap_on_a_disabled_price_in_the_hangar_says_what_is_missing(int levelsWon, string toast)
+    {
+        Start();
+        LocalizationManager.SetLanguage("en");
+        Win(levelsWon);
+        while (ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel < 8) ShipDI.UpgradePowerLevel("ship_1");
+        MainMenuManager.OpenTabByPath("upgrade/ship");
+        host.Run(1);
+        Tap(Find<ShipUpgradePowerUI>().buttonUpgradeWithFragment.Object.Rect!.ScreenPosition);
+        Assert.Equal(toast, Toasts);
+    }
+
     [Fact]
     public void The_selection_of_boosters_is_kept_for_the_next_battle()
     {

@@ -1,4 +1,5 @@
 using Nimbrel.ToastSystem;
+using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
@@ -11,8 +12,10 @@ internal static class PopupReviveLook
         var seconds = Kit.Text("", 104f, UiRect.Fill(20f)).With(new Bounce());
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.2f };
         var free = Kit.Button("free", tone: Tone.Green, at: Size(), icon: "item/heart", size: 46f);
-        var coin = Kit.Button("", tone: Tone.Amber, at: Size(), icon: "item/coin", size: 46f);
-        var gem = Kit.Button("", tone: Tone.Violet, at: Size(), icon: "item/gem", size: 46f);
+        var coin = Kit.Button("", tone: Tone.Amber, at: Size(), icon: "item/coin", size: 46f).WithGreyEffect();
+        var gem = Kit.Button("", tone: Tone.Violet, at: Size(), icon: "item/gem", size: 46f).WithGreyEffect();
+        List<GreyEffect> greyEffects = [coin.Require<GreyEffect>(), gem.Require<GreyEffect>()];
+        foreach (var effect in greyEffects) effect.m_deactiveButtonWhenGrey = false;
         var video = Kit.AdsButton("watch ad", at: UiRect.Center(420f, 96f), size: 36f);
         var window = Kit.Popup("revive", 600f, 810f,
             Kit.Group("timer", UiRect.At(Align.Top, 0f, -108f, 220f, 220f),
@@ -36,6 +39,7 @@ internal static class PopupReviveLook
             buttonReviveWithGem = gem.Require<Button>(),
             textPriceCoin = coin.Label(),
             textPriceGem = gem.Label(),
+            priceGreyEffects = greyEffects,
         };
         window.Add(revive);
         // At the default height, toasts would cover the countdown.

@@ -5,8 +5,8 @@ namespace Vantoria.Content.UI;
 /// <summary>The victory screen's stars, one for each difficulty on which the level was beaten.</summary>
 internal sealed class StarsOfWin : Component
 {
-    /// <summary>Unscaled seconds before the first star, and between two. The rewards popup soon covers the stars.</summary>
-    private const float Delay = 0.1f, Interval = 0.18f;
+    /// <summary>Unscaled seconds before the first star, and between two.</summary>
+    private const float Delay = 0.1f, Interval = 0.25f;
 
     private readonly List<(SceneObject Star, LightBurst Light)> stars = [];
 
@@ -26,6 +26,7 @@ internal sealed class StarsOfWin : Component
                 new SceneObject("light") { UiRect.Center(), light });
             starObject.Transform.LocalRotation = i * -12f;
             Object.Add(starObject);
+            Object.Add(Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)(i + 1)), 27f, UiRect.Center(150f, 36f, i * 218f, y - 78f)));
             stars.Add((star, light));
         }
     }
@@ -39,17 +40,19 @@ internal sealed class StarsOfWin : Component
     /// <summary>Starts the animation of the stars. Called when the victory screen has opened.</summary>
     public void Play()
     {
-        if (AreShown) StartRoutine(DropStars(CampaignLevelDI.GetStarReachedOfLevel(GlobalVariable.campaignLevelSelected)));
+        if (AreShown) StartRoutine(DropStars(GlobalVariable.campaignLevelSelected));
     }
 
-    private IEnumerator DropStars(int count)
+    private IEnumerator DropStars(int level)
     {
         yield return new WaitRealSeconds(Delay);
-        for (var i = 0; i < count; i++)
+        var landed = 0;
+        for (var i = 0; i < stars.Count; i++)
         {
+            if (!CampaignLevelDI.GetLevelCompleted(level, (DifficultType)i)) continue;
             stars[i].Star.Active = true;
             stars[i].Light.Play();
-            new SoundData("UI", $"Star {i + 1}").Play();
+            new SoundData("UI", $"Star {++landed}").Play();
             yield return new WaitRealSeconds(Interval);
         }
     }

@@ -129,7 +129,7 @@ internal static class HangarParts
     /// <summary>Returns only the numbers of a <see cref="ChangeLine"/>.</summary>
     public static Change Numbers(Align align)
     {
-        var (now, next) = (Kit.Text("", 28f), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));
+        var (now, next) = (Kit.Text("", 28f).With(new NumberGain()), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));
         var change = Kit.Group("next", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 4f },
             Kit.Picture("icon/arrow_right", UiRect.Center(22f, 22f)), next);
         return new(Kit.Group("numbers", new UiRect(), new HorizontalLayout { Align = align, Spacing = 4f }, now, change),
@@ -176,10 +176,12 @@ internal static class HangarParts
 
     public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 24f), Kit.Gold);
 
-    public static void Celebrate(LightBurst light)
+    /// <summary>Plays the sound and the animations of an upgrade. Call this when the panel already shows the new level.</summary>
+    public static void Celebrate(LightBurst light, Change change)
     {
         UpgradeSound.Play();
         light.Play();
+        change.Numbers.textNow.Object.Require<NumberGain>().Play();
     }
 
     private sealed class TierLight(Image light, Func<Color?> tier) : Component

@@ -71,7 +71,7 @@ public static class UpgradeDroneLook
             progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
             textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
             buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
-            upgradeVfx = () => HangarParts.Celebrate(light),
+            upgradeVfx = () => HangarParts.Celebrate(light, change),
         };
         Panel().With([.. HangarParts.UpgradeHead("item/power", "power", bar, Tone.Amber), change.Row, maxLevel, price.Row, all]);
         return all;

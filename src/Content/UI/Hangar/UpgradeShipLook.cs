@@ -80,7 +80,7 @@ public static class UpgradeShipLook
         var all = new ShipUpgradePowerUI
         {
             progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
-            buttonUpgradeWithCoin = coins, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
+            buttonUpgradeWithCoin = coins, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light, change),
         };
         Panel(Align.TopLeft).With(
             [.. HangarParts.UpgradeHead("item/power", "power", bar, Tone.Amber), change.Row, maxLevel, coins.Object, fragments.Object, all]);
@@ -101,7 +101,7 @@ public static class UpgradeShipLook
         var all = new ShipUpgradeBulletUI
         {
             progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
-            buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
+            buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light, change),
             textRequiredEvolutionStone = missing.Localization(), imageEvolutionStone = stone.Require<Image>(),
             stonePrice = stones, textStonePrice = enough.Require<Label>(),
         };

@@ -53,7 +53,7 @@ public sealed class PopupDailyRewardManager : Component
         var (received, canReceive, isVip) = (DailyRewardDI.ReceivedToDay, DailyRewardDI.IsCanReceiveToday(), LoginReward.IsDoubledByVip);
         foreach (var (row, cell) in DailyRewardTable.Rows.Zip(listItemUI))
         {
-            (cell.amount, cell.isVip) = (row.Item.amount, isVip);
+            (cell.amount, cell.isVip, cell.isTomorrow) = (row.Item.amount, isVip, row.Day == received + (canReceive ? 2 : 1));
             cell.receiveStatus = row.Day <= received ? ReceiveStatus.Received
                 : row.Day == received + 1 && canReceive ? ReceiveStatus.CanReceive
                 : ReceiveStatus.CannotReceive;
@@ -95,16 +95,24 @@ public sealed class DailyRewardItemUI : Component
     public required SceneObject markVip { get; init; }
     public required Action<ReceiveStatus> showStatus { get; init; }
 
+    /// <summary>Marks the day as the one that the player can claim tomorrow, or removes the mark.</summary>
+    public required Action<bool> showTomorrow { get; init; }
+
     /// <summary>Amount of the reward without the VIP bonus.</summary>
     public float amount { get; set; }
 
     public bool isVip { get; set; }
+
+    /// <summary>True if the player can claim this day tomorrow.</summary>
+    public bool isTomorrow { get; set; }
+
     public ReceiveStatus receiveStatus { get; set; } = ReceiveStatus.CannotReceive;
 
     public void UpdateUI()
     {
         textAmount.Text = StringFormat.Amount(isVip ? amount * 2f : amount);
         markVip.Active = isVip;
+        showTomorrow(isTomorrow);
         showStatus(receiveStatus);
     }
 }

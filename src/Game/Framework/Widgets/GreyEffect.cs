@@ -85,3 +85,12 @@ public sealed class GreyEffect : GreyEffectBase
         else if (!isGrey && normalFrame is not null) (frame.Sprite, normalFrame) = (normalFrame, null);
     }
 }
+
+/// <summary>Calls an action when the player clicks a button that is disabled because it is grey, for example to say what is missing.</summary>
+public sealed class GreyButtonClick(GreyEffect grey, Action clicked) : Component, IClickable
+{
+    void IClickable.OnClick(Press press)
+    {
+        if (grey.IsGrey) clicked();
+    }
+}

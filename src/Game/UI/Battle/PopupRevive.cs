@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Nimbrel.Globalization;
+using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
@@ -28,6 +29,9 @@ public sealed class PopupRevive : Component, IPopupRevive
     public required Button buttonReviveWithGem;
     public required Label textPriceCoin;
     public required Label textPriceGem;
+
+    /// <summary>Grey out the prices in coins and gems while the player cannot pay them. The buttons stay enabled, to offer more money.</summary>
+    public required IReadOnlyList<GreyEffect> priceGreyEffects;
 
     public Action? revive { get; set; }
     public Action? notRevive { get; set; }
@@ -70,6 +74,7 @@ public sealed class PopupRevive : Component, IPopupRevive
         buttonReviveWithCoin.Object.Active = price.moneyType == MoneyType.Coin;
         buttonReviveWithGem.Object.Active = price.moneyType == MoneyType.Gem;
         buttonReviveWithAds.Object.Active = !isFree;
+        ShowWhetherAffordable();
         viewAnim.Open();
         if (!isFree) MainTopBarManager.OpenBeside(viewAnim);
         return token;
@@ -79,6 +84,13 @@ public sealed class PopupRevive : Component, IPopupRevive
     {
         StopTimer();
         crTimer = StartRoutine(CountDown());
+    }
+
+    private void ShowWhetherAffordable()
+    {
+        if (moneyObject.moneyType == MoneyType.Null) return;
+        var isGrey = !MoneyDI.IsEnoughMoney(moneyObject.moneyType, moneyObject.amount);
+        foreach (var effect in priceGreyEffects) effect.IsGrey = isGrey;
     }
 
     private void StopTimer()
@@ -142,6 +154,7 @@ public sealed class PopupRevive : Component, IPopupRevive
             while (offer.viewAnim.IsAlive() && !offer.viewAnim.IsClosed) yield return null;
         // The offer may have opened another screen, such as the shop. Wait until the player returns.
         while (Ui.TopmostAt(Ui.ScreenCenter) is { } top && top.GetInParents<PopupRevive>() != this) yield return WaitEndOfFrame.Instance;
+        ShowWhetherAffordable();
         if (!decided) StartTimer();
     }
 

@@ -34,11 +34,7 @@ public abstract class PopupOfResult : Component
     protected override void OnWake()
     {
         buttonWatchAds.Clicked.Add(() => AsyncRoutine.Start(MultiplyCoin, this));
-        viewAnim.ViewEvent.OnOpened.Add(_ =>
-        {
-            CountCoins(0, battleStatus.totalCoin);
-            OnOpened();
-        });
+        viewAnim.ViewEvent.OnOpened.Add(_ => OnOpened());
     }
 
     protected virtual void OnOpened() { }
@@ -49,8 +45,10 @@ public abstract class PopupOfResult : Component
         textCoinReward.Text = "0";
         coinContainer.Active = status.totalCoin > 0;
         buttonWatchAds.Object.Active = offersVideo && status.totalCoin > 0;
-        viewAnim.Open();
         MainTopBarManager.OpenBeside(viewAnim);
+        var uncounted = MainTopBarManager.HideAmount(GameItemIdCommon.coin, status.totalCoin);
+        viewAnim.ViewActionOnce.OnOpened += _ => CountCoins(0, status.totalCoin, uncounted);
+        viewAnim.Open();
         openSfx.Play();
     }
 
@@ -60,13 +58,20 @@ public abstract class PopupOfResult : Component
         buttonWatchAds.Object.Active = false;
         var coins = battleStatus.totalCoin;
         MoneyDI.PlusCoin((VideoFactor - 1) * coins, $"{Where} - {Scenes.Current.Name}", "multiply coin");
-        CountCoins(coins, VideoFactor * coins);
+        CountCoins(coins, VideoFactor * coins, MainTopBarManager.HideAmount(GameItemIdCommon.coin, (VideoFactor - 1) * coins));
     }
 
-    private void CountCoins(int from, int to)
+    /// <summary>Counts the displayed coins up. The new ones then fly to the balance.</summary>
+    /// <param name="uncounted">Keeps the new coins out of the balance until it is disposed.</param>
+    private void CountCoins(int from, int to, Disposable uncounted)
     {
         var counting = textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);
-        if (from != to) counting.OnUpdate(() => CountSound.PlayIfNotInFrame());
+        if (from == to) return;
+        counting.OnUpdate(() => CountSound.PlayIfNotInFrame()).OnComplete(() =>
+        {
+            uncounted.Dispose();
+            if (MainTopBarManager.Instance is { IsActiveAndEnabled: true } bar) bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position);
+        });
     }
 }
 
@@ -97,6 +102,10 @@ public sealed class PopupWinManager : PopupOfResult, IPopupWin
             (cell.icon, cell.amount) = (GameItemTable.GetIcon(item.id), item.amount);
         }
         Open(battleStatus);
+        if (battleStatus.listFirstWinReward.Count == 0) return;
+        // These fly to their balances when their own popup closes. Until it opens, keep them out of the balances here.
+        var prize = new PendingPrize(battleStatus.listFirstWinReward);
+        PopupRewardsReceivedManager.Instance.viewAnim.ViewActionOnce.OnOpen += _ => prize.LandAll();
     }
 
     public void SetInteractable(bool interactable) => overlayBlockInteractive.Active = !interactable;

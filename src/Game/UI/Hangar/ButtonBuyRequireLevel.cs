@@ -1,4 +1,5 @@
 using Nimbrel.LocalizationSystem;
+using Nimbrel.ToastSystem;
 using Nimbrel.UI;
 
 namespace Vantoria.UI;
@@ -6,6 +7,8 @@ namespace Vantoria.UI;
 /// <summary>A buy button that shows the required campaign level until the player has completed it.</summary>
 public sealed class ButtonBuyRequireLevel : Component
 {
+    private string? missingItemId;
+
     public required Label textPrice { get; init; }
 
     /// <summary>Localized text in which {0} is the required campaign level.</summary>
@@ -33,14 +36,29 @@ public sealed class ButtonBuyRequireLevel : Component
     public void SetIsCanBuy(bool isCanBuy) => greyEffect.IsGrey = !isCanBuy;
 
     /// <summary>Shows the price. Without enough coins or gems, a click on the button offers more of them.</summary>
-    /// <param name="isAllowed">Whether all other requirements are met.</param>
-    public void ShowPrice(PriceData_GameItem price, int requiredLevel, bool isAllowed = true)
+    /// <param name="missingStoneId">Evolution stone of which the player has too few for this purchase. Null if there are enough.</param>
+    public void ShowPrice(PriceData_GameItem price, int requiredLevel, string? missingStoneId = null)
     {
         var owned = price.gameItemId == GameItemIdCommon.fragment ? GameItemDI.GetAmountInt(GameItemIdCommon.fragment) : int.MaxValue;
         var amount = (int)price.amount;
         SetPriceText(owned < int.MaxValue ? $"{owned}/{amount}" : MoneyType.Coin.ToString(price.amount, thousandsSeparator: true));
         SetRequiredLevel(requiredLevel, CampaignLevelDI.MaxLevelCompleted);
-        SetIsCanBuy(currentLevel >= requiredLevel && owned >= amount && isAllowed);
+        missingItemId = owned < amount ? price.gameItemId : missingStoneId;
+        SetIsCanBuy(currentLevel >= requiredLevel && missingItemId is null);
         Object.Active = true;
+    }
+
+    protected override void OnWake() => button.Object.Add(new GreyButtonClick(greyEffect, ShowReason));
+
+    /// <summary>Says why the button is disabled.</summary>
+    private void ShowReason()
+    {
+        if (currentLevel >= requiredLevel)
+        {
+            if (missingItemId is not null) HangarPurchase.ShowMissing(missingItemId);
+            return;
+        }
+        ShopSounds.Refused.Play();
+        ToastMultiple.Show_L_UI("clear level x", requiredLevel);
     }
 }

@@ -37,6 +37,8 @@ public abstract class DronePriceUI : Component
         buttonWithCoinGreyEffect.ButtonAttached!.Clicked.Add(() =>
             Buy([new(GameItemIdCommon.coin, priceCoin), new(GameItemIdCommon.droneTicket, priceDroneTicket)], "coin"));
         buttonWithFragmentGreyEffect.ButtonAttached!.Clicked.Add(() => Buy([new(GameItemIdCommon.fragment, priceFragment)], "fragment"));
+        ShowMissingOnClick(buttonWithCoinGreyEffect, GameItemIdCommon.droneTicket, () => priceDroneTicket);
+        ShowMissingOnClick(buttonWithFragmentGreyEffect, GameItemIdCommon.fragment, () => priceFragment);
     }
 
     protected override void OnEnabled() => disposable = GameItemDI.onAmountChanged.Subscribe(_ =>
@@ -60,6 +62,12 @@ public abstract class DronePriceUI : Component
         buttonWithCoinGreyEffect.IsGrey = !isAllowed || GameItemDI.GetAmountInt(GameItemIdCommon.droneTicket) < droneTicket;
         buttonWithFragmentGreyEffect.IsGrey = !isAllowed || owned < fragment;
     }
+
+    private static void ShowMissingOnClick(GreyEffect grey, string itemId, Func<int> price) =>
+        grey.Object.Add(new GreyButtonClick(grey, () =>
+        {
+            if (!GameItemDI.IsEnough(itemId, price())) HangarPurchase.ShowMissing(itemId);
+        }));
 
     private void Buy(List<GameItem> price, string with)
     {

@@ -55,7 +55,7 @@ public abstract class ShipUpgradeUI : Component
             return;
         }
         var button = next.price.gameItemId == MoneyId ? MoneyButton : buttonUpgradeWithFragment;
-        button.ShowPrice(next.price, next.requiredCampaignLevel, HasStones(next));
+        button.ShowPrice(next.price, next.requiredCampaignLevel, HasStones(next) ? null : GetStoneId(shipId));
     }
 
     protected override void OnWake()

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Game.Tests.Ads;
 using Nimbrel.ToastSystem;
 using Vantoria.Content.Pickups;
@@ -37,6 +38,29 @@ public sealed class BattleEndTests
         fight.Host.Run(1);
         Assert.False(fight.Win.overlayBlockInteractive.Active);
         Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void The_displayed_balance_never_drops_while_the_rewards_of_a_win_are_shown()
+    {
+        using var fight = new CampaignFight(level: 2);
+        fight.WinThrough();
+        fight.Until(() => MainTopBarManager.Instance is not null, "the balances are shown");
+        var (bar, gifts) = (MainTopBarManager.Instance!, PopupRewardsReceivedManager.Instance);
+        fight.Host.Frame();
+        List<float> coins = [], gems = [];
+        for (var frame = 0; frame < 600; frame++)
+        {
+            coins.Add(Read(bar.m_textCoinAmount));
+            gems.Add(Read(bar.m_textGemAmount));
+            if (gifts.ViewAnim.IsOpened) gifts.ViewAnim.Close();
+            fight.Host.Frame();
+        }
+        Assert.Equal((0f, 0f, MoneyDI.Coin, MoneyDI.Gem), (coins[0], gems[0], coins[^1], gems[^1]));
+        Assert.Equal(coins.Order(), coins);
+        Assert.Equal(gems.Order(), gems);
+
+        static float Read(Label balance) => float.Parse(balance.Text, CultureInfo.InvariantCulture);
     }
 
     [Fact]
