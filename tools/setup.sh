@@ -1,5 +1,4 @@
-# Sourced by ./play and ./check in the parent folder. Installs what a bare Debian system lacks, builds if something has changed, and starts a virtual
-# display if there is none.
+# Functions for ./play and ./check. They install system packages, build, and start a virtual display.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
@@ -23,7 +22,7 @@ if [ ! -w "${HOME:-/nowhere}" ]; then
     say "The home folder is not writable, so $HOME is used instead."
 fi
 
-# need PACKAGE FILE...: adds the Debian package to the missing ones, unless one of the files is a system library.
+# need PACKAGE FILE...: marks the package as missing unless one of the files is installed.
 missing=()
 need() {
     local package=$1 file
@@ -47,7 +46,7 @@ need_system() {
     need libxinerama1 libXinerama.so.1
     need libxcursor1 libXcursor.so.1
     need libxi6 libXi.so.6
-    # The package of the library itself has different names in different releases. alsa-utils depends on it in all of them.
+    # The library's own package has different names, but alsa-utils always depends on it.
     need alsa-utils libasound.so.2
     has_display || command -v Xvfb >/dev/null || missing+=(xvfb)
     [ ${#missing[@]} -gt 0 ] || return 0
@@ -79,7 +78,7 @@ free_memory() {
 build() {
     need_own_files
     (
-        # Only one build at a time. The build servers keep running, so they must not inherit the lock.
+        # Only one build at a time.
         flock -n 9 || { say "Waiting for another build ..."; flock 9; }
         if [ -f build/.built ]; then say "Building ..."
         else say "Building. The first time this takes some minutes: it downloads 250 MB of NuGet packages, and renders all images and sounds ..."; fi
@@ -88,6 +87,7 @@ build() {
         [ "$(free_memory)" -gt 4500 ] 2>/dev/null || thrifty=(-m:1 -nodeReuse:false -p:UseSharedCompilation=false)
         sources >build/.sources
         rm -f build/errors.log
+        # The build servers keep running, so they must not inherit the lock (9>&-).
         if dotnet build "$1" -c Release -v q "${thrifty[@]}" "-flp:ErrorsOnly;LogFile=build/errors.log" >&2 9>&-; then
             { cat build/.sources; results; } >build/.built
         else
@@ -110,7 +110,7 @@ has_display() { [ -n "${DISPLAY:-}" ]; }
 need_display() {
     has_display && return
     local number
-    # In a session of its own, so that Ctrl-C does not stop the display before the game has saved.
+    # Ctrl-C must not stop the display before the game has saved.
     exec 8< <(exec setsid Xvfb -displayfd 1 -screen 0 1080x1920x24 -nolisten tcp 2>/dev/null </dev/null)
     local screen=$!
     read -r -t 20 number <&8 || fail "There is no display, and a virtual one could not be started. Run \"Xvfb :99\" to see why."

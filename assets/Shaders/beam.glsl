@@ -1,4 +1,4 @@
-// Draws a beam of flowing light: a soft core with two strands that wind around it. It tapers at both ends.
+// Draws a beam of light with two strands that wind around it.
 uniform vec4 _Area;  // texture coordinates of the sprite's lower left and upper right corner
 uniform vec4 _Color;
 

@@ -1,5 +1,4 @@
-// Makes bright areas glow. Pass 0 keeps the parts that are brighter than the threshold, pass 1 halves the image's size, pass 2 doubles it and adds
-// the image of that size from pass 1, pass 3 doubles it for the last time, and pass 4 adds the glow to the frame.
+// Makes bright areas glow. Their image is repeatedly shrunk, then enlarged again, which blurs it.
 uniform float _Threshold;
 uniform float _SampleScale;
 uniform float _Intensity;
@@ -15,18 +14,22 @@ vec3 blur(float radius)
 void main()
 {
 #if PASS == 0
+    // Keeps only the areas that are brighter than the threshold.
     vec3 c = min(blur(0.5), vec3(16.0));
     // The texture's colours are gamma-encoded (2.2), but the threshold is for linear light.
     float light = pow(max(c.r, max(c.g, c.b)), 2.2);
     color = vec4(c * max(light - _Threshold, 0.0) / max(light, 0.0001), 1.0);
 #elif PASS == 1
+    // Halves the size.
     color = vec4(blur(1.0), 1.0);
 #elif PASS == 2
+    // Doubles the size, and adds the image of the same size from pass 1.
     color = vec4(blur(_SampleScale) + texture(_BaseTex, uv).rgb, 1.0);
 #elif PASS == 3
+    // Doubles the size for the last time.
     color = vec4(blur(_SampleScale), 1.0);
 #else
-    // The frame is the main texture and the glow an extra one, so that the frame is still drawn correctly if this shader is missing.
+    // The frame is the main texture, so that it is visible without this shader.
     vec4 base = texture(mainTexture, uv);
     color = vec4(base.rgb + texture(_BaseTex, uv).rgb * _Intensity, base.a);
 #endif

@@ -1,4 +1,4 @@
-// Brightens a sprite that was hit. Each pixel gains in proportion to its own colour, so that outlines and eyes stay dark.
+// Brightens a sprite that was hit. Dark outlines and eyes stay dark.
 void main()
 {
     vec4 c = sprite();

@@ -1,6 +1,6 @@
-// Draws glowing cracks on a damaged boss. _Cracked is the cracked fraction of the sprite, _Light brightens the sprite like brighten.glsl.
-uniform float _Cracked;
-uniform float _Light;
+// Draws glowing cracks on a damaged boss.
+uniform float _Cracked;  // fraction of the sprite that is cracked
+uniform float _Light;    // factor for the brightness of the sprite
 
 vec2 random(vec2 cell)
 {
@@ -12,7 +12,7 @@ void main()
     vec4 c = sprite();
     vec2 position = uv * vec2(textureSize(mainTexture, 0)) / 72.0;
     vec2 cell = floor(position);
-    // The cracks are the borders between the areas closest to each of some random points.
+    // The cracks are the edges of a Voronoi diagram of random points.
     float nearest = 8.0, second = 8.0;
     vec2 plate = cell;
     for (int y = -1; y <= 1; y++)

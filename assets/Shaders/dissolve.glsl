@@ -1,5 +1,5 @@
-// Dissolves a sprite in cloudy patches with a glowing rim. _FadeAmount 0 shows the whole sprite, 1 nothing.
-uniform float _FadeAmount;
+// Dissolves a sprite in cloudy patches with a glowing rim.
+uniform float _FadeAmount;  // 0 shows the whole sprite, 1 nothing
 
 float random(vec2 cell) { return fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453); }
 

@@ -1,6 +1,6 @@
-// Recolours a sprite: rotates its hues by _Turn degrees, then multiplies them by _Light, which tints white areas.
-uniform float _Turn;
-uniform vec4 _Light;
+// Recolours a sprite.
+uniform float _Turn;  // degrees by which the hues are rotated
+uniform vec4 _Light;  // factor for the colours, which also tints white areas
 
 void main()
 {

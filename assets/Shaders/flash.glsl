@@ -1,5 +1,5 @@
-// Flashes a sprite that was hit. _FlashAmount 0 shows the sprite, 1 its silhouette in the flash colour.
-uniform float _FlashAmount;
+// Flashes a sprite that was hit.
+uniform float _FlashAmount;  // 0 shows the sprite, 1 its silhouette in the flash colour
 uniform vec4 _FlashColor;
 
 void main()

@@ -1,5 +1,5 @@
-// Removes the sprite's colour by _EffectAmount, from 0 to 1. The grey is slightly darker and bluer than the original.
-uniform float _EffectAmount;
+// Turns a sprite grey, with a touch of blue.
+uniform float _EffectAmount;  // from 0 (no change) to 1 (grey)
 
 void main()
 {

@@ -1,4 +1,4 @@
-// Turns the disc in a planet's sprite into a lit sphere with drifting clouds. The rest of the sprite, such as rings, stays as it is.
+// Turns the disc in a planet's sprite into a lit sphere with drifting clouds.
 uniform vec4 _Area;       // texture coordinates of the sprite's lower left and upper right corner
 uniform vec4 _CloudArea;  // the same for the clouds
 uniform vec4 _Air;        // colour of the air at the edge; alpha: opacity of the clouds
@@ -20,9 +20,9 @@ void main()
     vec2 side = vec2(AXIS.y, -AXIS.x);
     float across = dot(p, side);
 
-    // The far side shows the same ground as the near side, mirrored at the edge. Only a narrow strip of it becomes visible.
-    // Swings back and forth in 240 seconds. Sine and cosine are approximated, which is close enough for less than half a radian.
+    // Swings back and forth in 240 seconds.
     float angle = _Swing * (2.0 * smoothstep(0.0, 1.0, abs(fract(time / 240.0) * 2.0 - 1.0)) - 1.0);
+    // Sine and cosine are approximated, since the angle is less than half a radian.
     vec2 ground = AXIS * along + side * (across * (1.0 - 0.5 * angle * angle) + height * angle);
     vec3 surface = texture(mainTexture, mix(_Area.xy, _Area.zw, ground * 0.985 / SPRITE_RADIUS * 0.5 + 0.5)).rgb * tint.rgb;
 
@@ -36,5 +36,6 @@ void main()
     float day = smoothstep(-0.22, 0.98, dot(vec3(p, height), SUN));
     float rim = (1.0 - height) * (1.0 - height) * (1.0 - height);
     vec3 lit = surface * mix(_Air.rgb * 0.14 + 0.03, vec3(1.12), day) + _Air.rgb * tint.rgb * rim * (0.16 + 1.1 * day);
+    // The parts of the sprite outside the disc, such as rings, stay as they are.
     color = mix(vec4(lit * tint.a, tint.a), whole, smoothstep(1.0 - edge, 1.0 + edge, radius));
 }

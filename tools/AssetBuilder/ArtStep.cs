@@ -12,17 +12,13 @@ using Svg.Skia;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>
-/// Draws all SVG files into atlas pages. A sprite is named after its path in the folder, such as "ship/ship_1". Its size in reference pixels is that
-/// of the SVG. Attributes of the svg element: data-pivot="x y" (0 to 1, from the bottom left), data-border="left bottom right top" (nine-slice,
-/// reference pixels), data-scale (page pixels per reference pixel), data-also="path;path" (additional names).
-/// </summary>
+/// <summary>Draws the SVG files into atlas pages. Sprites are named after their path, such as "ship/ship_1".</summary>
 public sealed partial class ArtStep() : Step("Art")
 {
     private const float DefaultScale = 2;
     private const int PageSide = 2048;
 
-    /// <summary>Version of the drawing code below. Increment it after a change to that code, so that cached images are drawn again.</summary>
+    /// <summary>Version of the drawing code. Increment it after a change to redraw cached images.</summary>
     private const byte Drawing = 3;
 
     protected override IEnumerable<string> Inputs(string source) =>
@@ -31,7 +27,7 @@ public sealed partial class ArtStep() : Step("Art")
     protected override void Build(string source, string into)
     {
         var folder = Path.Combine(source, Name);
-        // Unchanged images are taken from a cache. It is outside the assets folder, which must contain only files for the game.
+        // Everything in the output folder is shipped, so the cache is outside of it.
         var cache = Directory.CreateDirectory(Path.Combine(into, "..", "..", "art-cache")).FullName;
         var sprites = new ConcurrentBag<Sprite>();
         var broken = new ConcurrentQueue<AssetException>();
@@ -58,17 +54,11 @@ public sealed partial class ArtStep() : Step("Art")
         File.WriteAllBytes(Path.Combine(into, "atlas.json"), Index(pages));
     }
 
-    /// <summary>
-    /// Returns the name of a sprite's atlas pages. Each folder, each sky and the parts of each boss have their own pages, so that the game loads only
-    /// the sprites that it shows. The images of whole bosses, which the menus show, share pages with each other.
-    /// </summary>
+    /// <summary>Returns the name of a sprite's atlas. The game loads only the atlases it needs.</summary>
     private static string PagesOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];
 
-    /// <summary>
-    /// Checks that each costume, such as "enemy_winter/gnat", belongs to a chapter's sky and to an enemy. It must have the size of the enemy's own
-    /// sprite, because the size determines the enemy's collider.
-    /// </summary>
+    /// <summary>Checks that each costume, such as "enemy_winter/gnat", belongs to a sky and an enemy.</summary>
     private static void CheckCostumes(Dictionary<string, Sprite> sprites, ConcurrentQueue<AssetException> broken)
     {
         foreach (var costume in sprites.Values.OrderBy(sprite => sprite.Name, StringComparer.Ordinal))
@@ -78,6 +68,7 @@ public sealed partial class ArtStep() : Step("Art")
             if (!sprites.ContainsKey(sky)) broken.Enqueue(new AssetException(costume.File, $"is a costume for a sky that does not exist, {sky}.svg"));
             if (!sprites.TryGetValue(enemy, out var original))
                 broken.Enqueue(new AssetException(costume.File, $"is a costume for an enemy that does not exist, {enemy}.svg"));
+            // The size of the sprite determines the enemy's collider.
             else if ((costume.Width, costume.Height) != (original.Width, original.Height) || !costume.Pivot.SequenceEqual(original.Pivot))
                 broken.Enqueue(new AssetException(costume.File, $"must have the same width, height and data-pivot as {enemy}.svg"));
         }
@@ -114,6 +105,7 @@ public sealed partial class ArtStep() : Step("Art")
     {
         var bytes = File.ReadAllBytes(file);
         var root = Read(file, bytes);
+        // Atlas pixels per reference pixel.
         var scale = Numbers(file, root, "data-scale", 1)?[0] ?? DefaultScale;
         var size = new[] { "width", "height" }.Select(side => (Numbers(file, root, side, 1)
             ?? throw new AssetException(file, $"the svg element needs a {side} in reference pixels"))[0]).ToArray();
@@ -124,18 +116,21 @@ public sealed partial class ArtStep() : Step("Art")
         {
             File = file,
             Name = name,
+            // Additional names, separated by ";".
             Names = [name, .. ((string?)root.Attribute("data-also") ?? "")
                 .Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)],
             Width = (int)MathF.Ceiling(size[0] * scale),
             Height = (int)MathF.Ceiling(size[1] * scale),
             Scale = scale,
+            // From 0 to 1, measured from the lower left corner.
             Pivot = Numbers(file, root, "data-pivot", 2) ?? [0.5f, 0.5f],
+            // Left, bottom, right and top border of a nine-slice sprite, in reference pixels.
             Border = Numbers(file, root, "data-border", 4)?.Select(side => side * scale).ToArray() ?? [0, 0, 0, 0],
             CacheFile = Path.Combine(cache, Convert.ToHexString(SHA256.HashData([.. bytes, Drawing])[..16])),
         };
         if (!File.Exists(sprite.CacheFile))
         {
-            // Write to a temporary file first, so that an interrupted build leaves no incomplete image in the cache.
+            // An interrupted build must not leave an incomplete image in the cache.
             var part = $"{sprite.CacheFile}.{Guid.NewGuid():N}";
             using (var pixels = new DeflateStream(File.Create(part), CompressionLevel.Fastest)) pixels.Write(Rasterise(sprite, bytes));
             File.Move(part, sprite.CacheFile, overwrite: true);
@@ -186,6 +181,7 @@ public sealed partial class ArtStep() : Step("Art")
             : throw new AssetException(file, $"{attribute}=\"{text}\" must be {count} number{(count == 1 ? "" : "s")}");
     }
 
+    // Each sky and the parts of each boss have their own atlas.
     [GeneratedRegex(@"^boss/(?<group>[a-z]+_\d+)_|^sky/(?<group>[a-z]+)")]
     private static partial Regex PartOfGroup();
 

@@ -5,11 +5,7 @@ namespace Vantoria.AssetBuilder;
 /// <summary>One page of the texture atlas, stored as QOI, which loads several times faster than PNG.</summary>
 public sealed class AtlasPage
 {
-    /// <summary>
-    /// Space in pixels around each sprite, filled with the colours of its edge. Without it, the colours of neighbouring sprites would bleed into a
-    /// sprite that is drawn smaller. Sprites also start at multiples of this value. This aligns them with the pixels of the mipmaps, so that beams
-    /// made of several sprites show no seams.
-    /// </summary>
+    /// <summary>Pixels around each sprite. They repeat its edge, so that neighbours do not bleed in.</summary>
     public const int Padding = 8;
 
     private int shelfTop, shelfHeight, shelfEnd;
@@ -24,13 +20,14 @@ public sealed class AtlasPage
     /// <summary>Packs sprites into as few pages as possible. The last page is as small as possible.</summary>
     public static List<AtlasPage> Pack(string name, IEnumerable<Sprite> sprites, int side)
     {
+        // The tallest sprites first, so that the rows waste little space.
         var rest = sprites.OrderByDescending(sprite => sprite.Height).ThenByDescending(sprite => sprite.Width)
             .ThenBy(sprite => sprite.Name, StringComparer.Ordinal).ToList();
         var pages = new List<AtlasPage>();
         while (rest.Count > 0)
         {
             var page = Sizes(side).Select(size => Fill(size.Width, size.Height, rest)).FirstOrDefault(page => page.Places.Count == rest.Count)
-                // The sprites need more than one page, so fill a page of the normal maximum size, or a larger one if a single sprite does not fit.
+                // The sprites need several pages. Only a very large sprite gets a larger page.
                 ?? Sizes(4096 + 2 * side).Where(size => size.Width >= side && size.Height >= side)
                     .Select(size => Fill(size.Width, size.Height, rest)).First(page => page.Places.Any(place => place.Sprite == rest[0]));
             page.File = $"{name}-{pages.Count}.qoi";
@@ -79,9 +76,7 @@ public sealed class AtlasPage
         return page;
     }
 
-    /// <summary>
-    /// Adds a sprite to the page if there is space. The tallest sprites should be added first, so that the rows waste little space.
-    /// </summary>
+    /// <summary>Adds a sprite to the page if there is space.</summary>
     private void TryPlace(Sprite sprite)
     {
         var (width, height) = (RoundUp(sprite.Width) + 2 * Padding, RoundUp(sprite.Height) + 2 * Padding);
@@ -95,9 +90,10 @@ public sealed class AtlasPage
         shelfEnd += width;
     }
 
+    /// <summary>Aligns sprites with the pixels of the mipmaps. Otherwise, beams made of several sprites show seams.</summary>
     private static int RoundUp(int length) => (length + Padding - 1) / Padding * Padding;
 
-    /// <summary>Encodes pixels in the "Quite OK Image" format: as runs, recent colours, small differences, or complete colours.</summary>
+    /// <summary>Encodes pixels in the "Quite OK Image" format.</summary>
     private static byte[] EncodeQoi(byte[] pixels, int width, int height)
     {
         var bytes = new byte[14 + width * height * 5 + 8];

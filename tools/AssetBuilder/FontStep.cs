@@ -11,7 +11,7 @@ public sealed class FontStep() : Step("Fonts")
     /// <summary>Font size on the atlas page, in pixels.</summary>
     private const float Em = 72f;
 
-    /// <summary>Width of the distance field around a glyph, as a fraction of the font size. Outlines cannot be wider.</summary>
+    /// <summary>Width of the widest possible outline, as a fraction of the font size.</summary>
     private const float Reach = 0.16f;
 
     private const int PageWidth = 1024;
@@ -31,7 +31,7 @@ public sealed class FontStep() : Step("Fonts")
 
     private static string Folder => Path.Combine(AppContext.BaseDirectory, "Fonts");
 
-    /// <summary>Empty, because the typefaces come from a package. Every step is repeated when a package version changes.</summary>
+    /// <summary>Empty, because the typefaces come from a package.</summary>
     protected override IEnumerable<string> Inputs(string source) => [];
 
     protected override void Build(string source, string into)

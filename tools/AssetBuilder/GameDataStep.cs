@@ -4,7 +4,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Builds the database that the game queries. Each file that contains a list becomes a table with the file's name.</summary>
+/// <summary>Builds GameData.db, with a table for each JSON file that contains a list.</summary>
 public sealed class GameDataStep() : Step("Nimbrel/Database")
 {
     private const string Setting = "GameDataDBSetting.json";

@@ -3,7 +3,7 @@ using Svg.Skia;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Draws the app icon in all sizes that desktops need, for the Windows executable and for the window.</summary>
+/// <summary>Draws the icon of the window and the Windows executable, in several sizes.</summary>
 public sealed class IconStep() : Step("Icon")
 {
     private static readonly int[] Sides = [16, 24, 32, 48, 64, 128, 256];
@@ -25,7 +25,7 @@ public sealed class IconStep() : Step("Icon")
         var start = HeadLength + EntryLength * Sides.Length;
         foreach (var (side, picture) in Sides.Zip(pictures))
         {
-            // One byte each for width and height, where 0 means 256. Then one colour plane with 32 bits per pixel.
+            // Width and height (0 means 256), then one colour plane with 32 bits per pixel.
             icon.Write([(byte)side, (byte)side, 0, 0, 1, 0, 32, 0]);
             icon.Write(picture.Length);
             icon.Write(start);

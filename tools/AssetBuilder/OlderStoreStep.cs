@@ -4,7 +4,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Builds the empty database of a legacy save, which is copied for each player.</summary>
+/// <summary>Builds the empty database that is copied for each player's legacy save.</summary>
 public sealed class OlderStoreStep() : Step("Nimbrel/SaveGame")
 {
     private static readonly string[] Statements =
@@ -14,7 +14,7 @@ public sealed class OlderStoreStep() : Step("Nimbrel/SaveGame")
             id INTEGER PRIMARY KEY AUTOINCREMENT, category TEXT COLLATE NOCASE, resource_id TEXT COLLATE NOCASE,
             amount REAL, data_json TEXT, flags TEXT, wait_delete INTEGER, sync_status INTEGER)
         """,
-        // The game reads the highest id from this row when it opens the store. SQLite would only add the row together with the first resource.
+        // The game reads the highest id from this row, even before there is a resource.
         "INSERT INTO sqlite_sequence VALUES ('UserResource', 0)",
         "CREATE TABLE UserData (id TEXT COLLATE NOCASE PRIMARY KEY, data_json TEXT, wait_delete INTEGER, sync_status INTEGER)",
         """

@@ -3,7 +3,7 @@ using Vantoria.AssetBuilder.Levels;
 using Vantoria.AssetBuilder.Sound;
 
 // Usage: AssetBuilder ASSETS-FOLDER OUTPUT-FOLDER
-// Converts the files that designers edit into those that the game loads. A step only runs if its files or the builder have changed.
+// Converts the designers' files into those that the game loads.
 var source = Path.GetFullPath(args[0]);
 var output = Path.TrimEndingDirectorySeparator(Path.GetFullPath(args[1]));
 Directory.CreateDirectory(output);
@@ -48,13 +48,14 @@ void DeleteScratch()
     if (Directory.Exists(Step.ScratchOf(output))) Directory.Delete(Step.ScratchOf(output), recursive: true);
 }
 
-// Two simultaneous builds would delete each other's files. The system unlocks the file when a process ends, even if it is killed.
+// Two simultaneous builds would delete each other's files.
 static FileStream WaitForOtherBuilds(string lockFile)
 {
     while (true)
     {
         try
         {
+            // The lock ends with this process, even if it is killed.
             return new FileStream(lockFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException) when (File.Exists(lockFile))

@@ -19,9 +19,7 @@ public abstract class Step(string name)
 {
     public string Name { get; } = name;
 
-    /// <summary>
-    /// Returns the files that affect the result. By default, these are all files in the source's subfolder that is named after the step.
-    /// </summary>
+    /// <summary>Returns the files that affect the result. By default, the step's whole folder.</summary>
     protected virtual IEnumerable<string> Inputs(string source) => FilesBelow(source, Name);
 
     protected static IEnumerable<string> FilesBelow(string source, string folder) =>
@@ -32,10 +30,7 @@ public abstract class Step(string name)
     /// <summary>Builds the assets into an empty folder.</summary>
     protected abstract void Build(string source, string into);
 
-    /// <summary>
-    /// Returns the temporary folder for new files. They replace the old ones when all are complete. Until then, the old files stay as they were, even
-    /// if the build fails or is killed.
-    /// </summary>
+    /// <summary>Returns the temporary folder for new files. They replace the old ones when all are complete.</summary>
     public static string ScratchOf(string output) => output + ".new";
 
     public void RunIfChanged(string source, string output)
@@ -50,7 +45,7 @@ public abstract class Step(string name)
         Directory.CreateDirectory(built);
         Build(source, built);
 
-        // A folder without a stamp is built again, so nothing is lost if the process is killed after this line.
+        // Without its stamp, the folder is built again if the process is killed now.
         File.Delete(stampFile);
         if (Directory.Exists(into)) Directory.Move(into, built + ".old");
         Directory.CreateDirectory(Path.GetDirectoryName(into)!);
@@ -59,7 +54,7 @@ public abstract class Step(string name)
         Console.WriteLine($"Assets: {Name} built in {watch.Elapsed.TotalSeconds:0.0} s");
     }
 
-    /// <summary>Returns a hash of the input files, the code of AssetBuilder and the versions of its packages.</summary>
+    /// <summary>Returns a hash of the input files, the builder's code and its package versions.</summary>
     private string Stamp(string source)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -72,14 +67,12 @@ public abstract class Step(string name)
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
-    /// <summary>
-    /// Returns a hash of this builder's source files in a folder such as "Sound/", or of all source files for "". The files are embedded in the
-    /// assembly as resources, so the hash always belongs to the code that is running.
-    /// </summary>
+    /// <summary>Returns a hash of the builder's source files in a folder, or of all for "".</summary>
     protected static byte[] HashCode(string folder)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var assembly = typeof(Step).Assembly;
+        // The source files are embedded, so they always match the running code.
         var names = assembly.GetManifestResourceNames().Where(name => name.StartsWith(folder, StringComparison.Ordinal));
         foreach (var name in names.Order(StringComparer.Ordinal))
         {
@@ -90,7 +83,7 @@ public abstract class Step(string name)
     }
 }
 
-/// <summary>Copies files that the game reads without conversion. JSON files must be valid.</summary>
+/// <summary>Copies files that the game reads without conversion. Reports invalid JSON.</summary>
 public class CopyStep(string name) : Step(name)
 {
     protected override void Build(string source, string into)

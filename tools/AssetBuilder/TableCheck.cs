@@ -7,25 +7,21 @@ using Vantoria.Items;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>
-/// Finds mistakes in tables without knowing the row classes of the game. It assumes that most rows have the right columns, and most cells the right
-/// values.
-/// </summary>
+/// <summary>Finds mistakes in tables. It assumes that most rows and values are correct.</summary>
 internal static partial class TableCheck
 {
-    /// <summary>
-    /// Allowed words for each column name. They apply to all tables. The words for "priceType" are those that the game's PriceTypeExtension parses.
-    /// </summary>
+    /// <summary>Words allowed in the cells of a column, by the column's name.</summary>
     private static readonly Dictionary<string, string[]> AllowedWords = new()
     {
         ["type"] = WordsOf<GameItemType>(),
         ["enemyType"] = WordsOf<EnemyType>(),
         ["productType"] = WordsOf<ProductType>(),
         ["userTarget"] = WordsOf<UserTarget>(),
+        // The words that PriceTypeExtension parses.
         ["priceType"] = ["game_item", "ads", "iap"],
     };
 
-    /// <summary>Returns an error for each row whose columns or value types differ from those of most other rows.</summary>
+    /// <summary>Returns an error for each row whose columns or types differ from most rows.</summary>
     public static IEnumerable<AssetException> FindOddRows(string file)
     {
         var text = Encoding.UTF8.GetBytes(File.ReadAllText(file));
@@ -40,11 +36,11 @@ internal static partial class TableCheck
             select new AssetException($"{file}({line})", $"Unlike most rows, this one {string.Join(", ", differences)}.");
     }
 
-    /// <summary>Returns an error for each word that is not allowed in its column, and for each id that no table defines.</summary>
+    /// <summary>Returns an error for each unknown word or id.</summary>
     public static IEnumerable<AssetException> FindUnknownWords(IEnumerable<string> files)
     {
         var columns = files.SelectMany(ReadCells).GroupBy(cell => (cell.File, cell.Column)).ToList();
-        // The first column of a table is assumed to contain ids if most of its values are different.
+        // A table defines ids if most values in its first column are different.
         var definitions = columns.DistinctBy(column => column.Key.File)
             .Where(column => column.DistinctBy(cell => cell.Value).Count() * 2 > column.Count()).ToList();
         var ids = definitions.SelectMany(column => column).Select(cell => cell.Value).ToHashSet();
@@ -59,7 +55,7 @@ internal static partial class TableCheck
             else if (IdColumn().IsMatch(name) && !definitions.Contains(column))
             {
                 var unknown = column.Where(cell => !ids.Contains(cell.Value)).ToList();
-                // If at least half of the column's ids are unknown, they are probably defined outside the tables, for example in code.
+                // The ids are probably defined in code if at least half of them are unknown.
                 if (unknown.Count * 2 >= column.Count()) continue;
                 foreach (var cell in unknown)
                     yield return Fault(cell, $"no table defines this id; the closest one is \"{FindClosest(cell.Value, ids)}\"");
@@ -69,17 +65,14 @@ internal static partial class TableCheck
         static AssetException Fault(Cell cell, string why) => new($"{cell.File}({cell.Line})", $"{cell.Column} \"{cell.Value}\": {why}.");
     }
 
-    /// <summary>Returns the enum members that a table may contain. "Null" is excluded, since the game uses it for unknown words.</summary>
+    /// <summary>Returns the names of an enum, except "Null". The game uses that for unknown words.</summary>
     private static string[] WordsOf<T>() where T : struct, Enum => [.. Enum.GetNames<T>().Where(word => word != "Null")];
 
-    /// <summary>
-    /// Matches the names of id columns, such as "id", "shipId" and "iapIdSale". Does not match the names of columns with text keys or sprite names,
-    /// whose values often equal an id but need not.
-    /// </summary>
+    /// <summary>Matches the names of id columns, such as "id", "shipId" and "iapIdSale".</summary>
     [GeneratedRegex("(^i|I)d([A-Z0-9]|$)")]
     private static partial Regex IdColumn();
 
-    /// <summary>Returns the allowed word that is most similar to a misspelled one. Null if no words are allowed.</summary>
+    /// <summary>Returns the most similar allowed word. Null if no words are allowed.</summary>
     public static string? FindClosest(string word, IEnumerable<string> allowed) => allowed.MinBy(x => CountEdits(x, word));
 
     /// <summary>Returns the edit distance between two words.</summary>
@@ -99,7 +92,7 @@ internal static partial class TableCheck
         return edits[^1];
     }
 
-    /// <summary>Returns the position of each row in the text, and the row's columns with their value types, such as "price (Number)".</summary>
+    /// <summary>Returns each row's position in the text and its columns, such as "price (Number)".</summary>
     private static List<(int Start, List<string> Cells)> ReadRows(byte[] text)
     {
         var rows = new List<(int Start, List<string> Cells)>();
@@ -117,9 +110,7 @@ internal static partial class TableCheck
         return rows;
     }
 
-    /// <summary>
-    /// Returns all strings and numbers of a table. Values in nested lists and objects have column names such as "price.gameItemId".
-    /// </summary>
+    /// <summary>Returns all strings and numbers of a table. Nested ones have columns such as "price.gameItemId".</summary>
     private static List<Cell> ReadCells(string file)
     {
         var text = Encoding.UTF8.GetBytes(File.ReadAllText(file));

@@ -7,10 +7,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>
-/// Builds the encrypted text database. Each group in "Texts/Localization.json" becomes a table, with one row per key and one column per language.
-/// "Settings/Localization.json" defines the groups, the languages and the password.
-/// </summary>
+/// <summary>Builds the encrypted text database, with a table for each group in "Texts/Localization.json".</summary>
 public sealed partial class TextStep() : Step("Texts")
 {
     private readonly List<AssetException> faults = [];
@@ -110,9 +107,7 @@ public sealed partial class TextStep() : Step("Texts")
         }
     }
 
-    /// <summary>
-    /// Returns the sorted placeholders of a string without their closing brackets, such as "{0{1" for "{1} of {0}". Null if a bracket is missing.
-    /// </summary>
+    /// <summary>Returns the placeholders of a string, to compare translations. Null if a bracket is missing.</summary>
     private static string? PlacesOf(string text)
     {
         try

@@ -2,7 +2,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.SoundCheck;
 
-/// <summary>Prints a line for each clip: its length, loudness and peak, and its strength in each octave.</summary>
+/// <summary>Prints the length, loudness, peak and strength per octave of each clip.</summary>
 internal static class ClipTable
 {
     public static void Print(string word)

@@ -2,7 +2,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.SoundCheck;
 
-/// <summary>Renders 30 seconds of a busy battle, mixed as in the game, and measures how clearly each sound can be heard.</summary>
+/// <summary>Renders a busy battle, mixed as in the game, and measures how audible each sound is.</summary>
 internal static class Fight
 {
     private const int Seconds = 30;
@@ -21,14 +21,14 @@ internal static class Fight
         foreach (var name in calls.Skip(1).Select(c => c.Sound).Distinct())
         {
             var (own, rest) = (Mix(calls, s => s == name), Mix(calls, s => s != name));
-            var above = Clearness([.. calls.Where(c => c.Sound == name)], own, rest);
-            Console.WriteLine($"{name,-20} {Loudness.Of(own, isTune: true),6:0.0} {string.Join(" ", above.Select(d => $"{Math.Max(-99, d),5:0.0}"))}");
+            var above = Clarity([.. calls.Where(c => c.Sound == name)], own, rest);
+            Console.WriteLine(
+                $"{name,-20} {Loudness.Of(own, isTune: true),6:0.0} {string.Join(" ", above.Select(d => $"{Math.Max(-99, d),5:0.0}"))}");
         }
     }
 
-    // Returns, for each octave, how many decibels louder the sound is than all other sounds together when it starts. This is the median over all
-    // times that the sound is played.
-    private static double[] Clearness(Call[] calls, Stereo own, Stereo rest)
+    // Returns for each octave how many decibels louder the sound starts than all others together.
+    private static double[] Clarity(Call[] calls, Stereo own, Stereo rest)
     {
         var all = calls.Select(call =>
         {
@@ -36,6 +36,7 @@ internal static class Fight
             var (mine, others) = (Spectrum.Of(own, start, length), Spectrum.Of(rest, start, length));
             return mine.Zip(others, (a, b) => Spectrum.Decibels(a) - Spectrum.Decibels(b)).ToArray();
         }).ToArray();
+        // The median of all times that the sound is played.
         return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
     }
 
@@ -95,7 +96,7 @@ internal static class Fight
 
     private static SoundGroup Group(Call call)
     {
-        // The sound that starts at 0 seconds is the music. All others are in the group "Battle".
+        // The first sound is the music. All others are in the group "Battle".
         var sound = new SoundReference(call.At == 0 ? "Music" : "Battle", call.Sound);
         return sound.Group ?? throw new ArgumentException($"There is no sound \"{call.Sound}\".");
     }

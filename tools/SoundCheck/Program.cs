@@ -1,13 +1,10 @@
 using System.Globalization;
 using Vantoria.SoundCheck;
 
-// Tools for checking sounds and their loudness:
-//   dotnet run -c Release --project tools/SoundCheck -- fight build/fight.wav ["Rusty Docks" ["Player Shot Fire"]]
-//       renders 30 seconds of a battle with this tune and these shots into a file, and measures it
-//   dotnet run -c Release --project tools/SoundCheck -- clips [WORD]
-//       measures every clip, or those with the word in their name
-//   dotnet run -c Release --project tools/SoundCheck -- picture Music/Menu build/menu.png [FROM TO]
-//       draws a spectrogram
+// Measures sounds. Usage: dotnet run -c Release --project tools/SoundCheck -- COMMAND
+//   fight build/fight.wav ["Rusty Docks" ["Player Shot Fire"]]    a battle of 30 seconds with this tune and these shots
+//   clips [WORD]                                                  all clips, or those with the word in their name
+//   picture Music/Menu build/menu.png [FROM TO]                   draws a spectrogram
 switch (args)
 {
     case ["fight", var file, .. var names]:

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Vantoria.SoundCheck;
 
-/// <summary>Draws the spectrogram of a sound: time on the x-axis, pitch on the y-axis from 40 Hz up. Bright colours are loud.</summary>
+/// <summary>Draws the spectrogram of a sound, with time on the x-axis. Bright colours are loud.</summary>
 internal static class Spectrogram
 {
     private const int Width = 1400, Height = 600, Size = 8192;

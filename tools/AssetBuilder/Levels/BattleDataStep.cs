@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Converts the levels that designers write into the battle data of each wave.</summary>
+/// <summary>Converts the level files to battle data for each wave.</summary>
 public sealed class BattleDataStep() : Step("BattleData")
 {
     protected override IEnumerable<string> Inputs(string source) => LevelFiles.Inputs(source);
@@ -43,7 +43,7 @@ public sealed class DatabaseStep() : CopyStep("Database")
         var tables = FilesBelow(source, Name).ToList();
         var faults = tables.SelectMany(TableCheck.FindOddRows).Concat(TableCheck.FindUnknownWords(tables)).ToList();
         if (faults.Count > 0) throw new AggregateException(faults);
-        // Mistakes in the level files are ignored here, because BattleDataStep reads the same files and reports them.
+        // Only BattleDataStep reports mistakes in the level files, so that none is listed twice.
         var files = LevelFiles.Read(source);
         var rows =
             from level in files.Levels

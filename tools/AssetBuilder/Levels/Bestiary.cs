@@ -5,13 +5,11 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>
-/// How an enemy moves. Only flying enemies can follow an arbitrary path. Enemies of the kind "Stands" hold one position, or patrol between several.
-/// </summary>
+/// <summary>How an enemy moves. Enemies of the kind "Stands" can also patrol between several positions.</summary>
 public enum Kind { Flies, Falls, Chases, Stands }
 
-/// <param name="DefaultFire">Default way of firing at a fixed position. The level file can override it. Null if the enemy cannot fire.</param>
-/// <param name="Habits">What an enemy at a fixed position does after its arrival. Groups define their own habits.</param>
+/// <param name="DefaultFire">How the enemy fires by default while it holds a fixed position. Null if it cannot.</param>
+/// <param name="Habits">What the enemy does after its arrival at a fixed position.</param>
 public sealed record Species(string Id, float Toughness, Kind Kind, Fire? DefaultFire, IReadOnlyList<Habit> Habits);
 
 /// <summary>Contents of "Enemies.txt": all enemies by id, and how battles get harder from level to level.</summary>
@@ -40,20 +38,17 @@ public sealed class Bestiary
         if (TableOf(source) is [var file]) inTable = ReadIds(file);
     }
 
-    /// <summary>
-    /// Minimum number of gun upgrades that drop in each wave: in levels without a boss or mini boss, and in levels with one. Null until "Enemies.txt"
-    /// has been read.
-    /// </summary>
+    /// <summary>Minimum number of gun-level pickups in each wave. Null until "Enemies.txt" has been read.</summary>
     public (int WithoutBoss, int WithBoss)? GunLevels { get; private set; }
 
     /// <summary>Returns the path of the enemy table. Empty if the file does not exist.</summary>
     public static string[] TableOf(string source) => Path.Combine(source, Table) is var file && File.Exists(file) ? [file] : [];
 
-    /// <summary>Returns the paths of all enemy images. The size of an image determines how much space the enemy needs.</summary>
+    /// <summary>Returns the paths of all enemy images. Their sizes determine the distances between enemies.</summary>
     public static string[] PicturesOf(string source) =>
         Path.Combine(source, Pictures) is var folder && Directory.Exists(folder) ? Directory.GetFiles(folder, "*.svg") : [];
 
-    /// <summary>Returns an enemy's width and height in units. Enemies without an image of their own, such as bosses, have a size of 1 × 1.</summary>
+    /// <summary>Returns an enemy's size in units, or 1 × 1 if it has no image.</summary>
     public Vector2 SizeOf(string id)
     {
         if (sizes.TryGetValue(id, out var size)) return size;
@@ -63,27 +58,25 @@ public sealed class Bestiary
             : Vector2.One;
     }
 
-    /// <summary>Returns how many hit points an enemy has on this level for each point of its toughness.</summary>
+    /// <summary>Returns the enemies' hit points per point of toughness on a level.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
 
-    /// <summary>Returns how many times faster than in the level file the groups of a wave follow each other. 2 halves the pauses.</summary>
+    /// <summary>Returns the divisor for the pauses between the groups of a wave.</summary>
     public float HurryAt(int level) => courses["hurry"].At(level);
 
     /// <summary>Returns the multiplier for all bullet speeds on a level.</summary>
     public float ShotSpeedAt(int level) => courses["shots"].At(level);
 
-    /// <summary>Returns the number of duplicates per common enemy on a level. The duplicates are called the "second rank".</summary>
+    /// <summary>Returns the number of duplicates (the "second rank") of each common enemy on a level.</summary>
     public float SecondRankAt(int level) => courses["second rank"].At(level) / 100f;
 
-    /// <summary>Returns the multipliers for all hit points on the two higher difficulties.</summary>
+    /// <summary>Returns the factors for the enemies' hit points on the two higher difficulties.</summary>
     public (float Medium, float Hard) HarderAt(int level) => (courses["medium"].At(level), courses["hard"].At(level));
 
-    /// <summary>
-    /// Parses a line in one of three formats: an enemy, as in "id toughness kind | fire | habits"; a value that changes from level to level, as in
-    /// "hit points 1,13 3,14"; or the minimum number of gun upgrades, as in "gun levels 2 3".
-    /// </summary>
+    /// <summary>Parses a line of "Enemies.txt". That file explains the notation.</summary>
     public void Add(string line)
     {
+        // A value that changes from level to level, as in "hit points 1,13 3,14".
         foreach (var (title, course) in courses)
         {
             if (!line.StartsWith(title + ' ', StringComparison.Ordinal)) continue;
@@ -97,6 +90,7 @@ public sealed class Bestiary
             numbers.End();
             return;
         }
+        // An enemy, as in "turret 12 stands | 3@4".
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
         var words = new WordReader(parts[0]);
         var id = words.Word("an id");
@@ -115,19 +109,18 @@ public sealed class Bestiary
         ?? throw new LevelSyntaxException(
             $"There is no enemy \"{id}\" in Levels/Enemies.txt; the closest one is \"{TableCheck.FindClosest(id, known.Keys)}\".");
 
-    /// <summary>Throws if the game's enemy table has no row with this id. The game needs one for every enemy and boss.</summary>
+    /// <summary>Throws if the game's enemy table has no row with this id.</summary>
     public void RequireInTable(string id)
     {
         if (inTable?.Contains(id) == false)
             throw new LevelSyntaxException($"There is no \"{id}\" in {Table}; each enemy and boss needs a row there.");
     }
 
-    /// <summary>True for bosses and mini bosses. Their templates define their hit points and movements.</summary>
     public static bool IsBossOrMini(string id) => IsBoss(id) || id.StartsWith("mini_", StringComparison.Ordinal);
 
     public static bool IsBoss(string id) => id.StartsWith("boss_", StringComparison.Ordinal);
 
-    /// <summary>Returns the ids in the enemy table. Null if the file is invalid, which is reported by the step that copies the table.</summary>
+    /// <summary>Returns the ids in the enemy table. Null if the file is invalid.</summary>
     private static HashSet<string?>? ReadIds(string file)
     {
         try
@@ -136,6 +129,7 @@ public sealed class Bestiary
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
+            // DatabaseStep reports the mistake.
             return null;
         }
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Applies a level's changes to a formation that the level uses, as in "use Good Morning | mirror | after 6".</summary>
+/// <summary>Applies changes to a formation, as in "use Good Morning | mirror | after 6".</summary>
 public sealed class Changes(Bestiary bestiary)
 {
     public Wave Apply(Wave formation, IEnumerable<string> changes) => changes.Aggregate(formation, Apply);

@@ -3,33 +3,24 @@ using GameDataTable;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>
-/// Adds the automatic parts of a level: extra enemies on the harder difficulties, duplicates of common enemies, and gun-level pickups.
-/// </summary>
+/// <summary>Adds the enemies and gun-level pickups that level files do not list.</summary>
 public sealed class Extras(Bestiary bestiary)
 {
     private const float GuestDelay = 2f;
 
-    /// <summary>
-    /// Last level on which enemies may drop a pickup that switches to a random ship. On later levels, players have one good ship and many weak ones,
-    /// so a switch would usually be a disadvantage, and enemies drop super powers instead. Bosses follow the same rule in BossBody.cs.
-    /// </summary>
+    /// <summary>Last level with ship pickups. Later, a random ship would usually be weaker than the player's.</summary>
     private const int LastLevelWithShips = 24;
 
-    /// <summary>
-    /// Toughness to which enemies with a gun-level pickup are weakened in the first wave. An enemy's hit points are proportional to its toughness.
-    /// </summary>
+    /// <summary>Enemies with an early gun-level pickup are weakened to this toughness.</summary>
     private const float MaxEarlyToughness = 1f;
 
-    /// <summary>Number of additional gun-level pickups in the first wave, to make up for those that the ship misses.</summary>
+    /// <summary>Number of additional gun-level pickups in the first wave, because players miss some.</summary>
     private const int Spare = 1;
 
-    /// <summary>
-    /// Drop probability in percent from which on a random pickup is always a super power or a gun level, and never switches the ship.
-    /// </summary>
+    /// <summary>Random pickups with at least this probability, in percent, never switch the ship.</summary>
     private const float HighPercent = 50f;
 
-    /// <summary>Positions for the extra enemies of the harder difficulties ("guests"). Each enemy gets the first position that is free.</summary>
+    /// <summary>Positions for the extra enemies of the higher difficulties ("guests").</summary>
     private static readonly Vector2[] GuestPlaces =
     [
         new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f), new(0f, 5.7f),
@@ -45,6 +36,7 @@ public sealed class Extras(Bestiary bestiary)
     {
         AddGuests(level);
         growth.AddTo(level);
+        // BossBody.cs applies the same rule to bosses.
         if (level.Number > LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.WithBoss : bestiary.GunLevels!.Value.WithoutBoss;
         foreach (var (i, wave) in level.Waves.Index())
@@ -58,15 +50,13 @@ public sealed class Extras(Bestiary bestiary)
     private static Enemy ReplaceShip(Enemy enemy) =>
         enemy.Gift is { Percent: > 0f and < HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
 
-    /// <summary>
-    /// Adds one extra enemy to each wave on Medium and two on Hard, at alternating positions. Skips waves with a boss or mini boss, and waves that
-    /// already have enemies for a single difficulty in the level file.
-    /// </summary>
+    /// <summary>Adds one extra enemy to each wave on Medium, and two on Hard.</summary>
     private void AddGuests(Level level)
     {
         if (level.Guests.Count == 0) return;
         foreach (var (i, wave) in level.Waves.Index())
         {
+            // A wave with enemies for only one difficulty defines its own guests.
             if (wave.HasBossOrMini || wave.Placed.Exists(x => x.Difficult is not null)) continue;
             AddGuest(wave, "medium", i);
             AddGuest(wave, "hard", i);
@@ -80,7 +70,7 @@ public sealed class Extras(Bestiary bestiary)
         }
     }
 
-    /// <summary>Returns a free position for an extra enemy. Enemies that never stop moving do not occupy a position.</summary>
+    /// <summary>Returns the first free position for an extra enemy, or the least crowded one.</summary>
     private static Vector2 FindFreePosition(Wave wave, string difficult, int turn)
     {
         var taken = wave.Enemies.Where(x => x.Flight.Rests).Select(x => x.Flight.Path[^1])
@@ -89,21 +79,16 @@ public sealed class Extras(Bestiary bestiary)
         return Enumerable.Range(turn, GuestPlaces.Length).Select(i => GuestPlaces[i % GuestPlaces.Length]).MaxBy(RoomAt);
     }
 
-    /// <summary>
-    /// Adds gun-level pickups that the ship can catch early, because a battle starts with only one gun level. The enemies that carry them are
-    /// weakened, so that a few hits destroy them. Pickups in the level file do not reduce the number that is added.
-    /// </summary>
+    /// <summary>Adds gun-level pickups that the ship can catch early, because its gun starts at level 1.</summary>
     private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {
+        // Pickups from the level file do not count towards this number.
         var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
         foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels + Spare).ToList())
             wave.Enemies[i] = enemy with { Gift = new Gift(0f, EnemyGift.BulletLevelUp), Toughness = MathF.Min(enemy.Toughness, MaxEarlyToughness) };
     }
 
-    /// <summary>
-    /// Estimates how many seconds after the start of the wave the ship can catch an enemy's pickup. This is the sum of the enemy's arrival, the
-    /// ship's flight from the centre to below the enemy, and the fall of the pickup.
-    /// </summary>
+    /// <summary>Estimates the seconds from the start of the wave until the ship catches the pickup.</summary>
     private static float SecondsUntilGift(Enemy enemy)
     {
         const float ShipSpeed = 2f, GiftSpeed = 3f, FallStart = 8.4f, FallEnd = 4f;
@@ -119,7 +104,7 @@ public sealed class Extras(Bestiary bestiary)
         (Vector2 Place, float Seconds) Arrival(int point) => (flight.Path[point], flight.Seconds * point / MathF.Max(1f, flight.Path.Length - 1f));
     }
 
-    /// <summary>Adds gun-level pickups to enemies without a pickup, evenly distributed, until the wave has the given number.</summary>
+    /// <summary>Adds gun-level pickups, evenly distributed, until the wave has the given number of them.</summary>
     private static void AddGunLevels(Wave wave, int gunLevels)
     {
         var missing = gunLevels - wave.Enemies.Count(x => x.Gift?.Bonus == EnemyGift.BulletLevelUp);

@@ -3,10 +3,7 @@ using GameDataTable;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>
-/// Parses one line of a wave: "count id | places | entry | start+step | then | fire | gift". The first enemy appears after "start" seconds, and each
-/// further one "step" seconds later. "then" is what they do after their arrival. Omitted parts have default values.
-/// </summary>
+/// <summary>Parses one line of a wave. "Formations.txt" explains the notation.</summary>
 public sealed class GroupReader(Bestiary bestiary)
 {
     /// <summary>Coordinates just outside the play area, from where enemies fly in.</summary>
@@ -39,8 +36,7 @@ public sealed class GroupReader(Bestiary bestiary)
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
         {
-            // In a group with a leader, only the leader carries the pickup. In other groups, a guaranteed pickup is carried by the last enemy, and a
-            // random one (Bonus is 0) by every enemy.
+            // Without a leader, all enemies may drop random pickups. Only the last drops a guaranteed one.
             var carries = leader >= 0 ? i == leader : gift?.Bonus == 0 || i == count - 1;
             var enemy = new Enemy(id)
             {
@@ -57,7 +53,7 @@ public sealed class GroupReader(Bestiary bestiary)
         }
     }
 
-    /// <summary>Parses a string such as "3@4": a shot every 3 seconds, at a speed of 4 units per second.</summary>
+    /// <summary>Parses a string such as "3@4", a shot every 3 seconds at 4 units per second.</summary>
     public static Fire ReadFire(string text)
     {
         if (text.Split('@') is not [var every, var speed]) throw new LevelSyntaxException($"\"{text}\" must be seconds and a speed, as in 3@4.");
@@ -104,10 +100,7 @@ public sealed class GroupReader(Bestiary bestiary)
         return start;
     }
 
-    /// <summary>
-    /// Splits a word into the enemy id and the position of the group's leader: "scout!" makes the first scout the leader, "scout!3" the third, and
-    /// "scout!last" the last.
-    /// </summary>
+    /// <summary>Splits a word such as "scout!3" into the id and the leader's index (-1 if none).</summary>
     private static (string Id, int Leader) ReadLeader(string word, int count)
     {
         if (word.Split('!') is not [var id, var which]) return (word, -1);
@@ -232,10 +225,10 @@ public sealed class GroupReader(Bestiary bestiary)
         return points.Count >= 2 ? points : throw new LevelSyntaxException("A loop must be a circle, an oval, an eight or at least two points.");
     }
 
-    /// <summary>Returns the point on the unit circle after this fraction of a full turn, clockwise from the top.</summary>
+    /// <summary>Returns a point on the unit circle. Fraction 0 is the top, 0.25 the right side.</summary>
     private static Vector2 Around(float fraction) => new(MathF.Sin(fraction * MathF.Tau), MathF.Cos(fraction * MathF.Tau));
 
-    /// <summary>Returns a point on a horizontal figure of eight in the upper half of the screen. The figure starts at the top right.</summary>
+    /// <summary>Returns a point on a horizontal figure of eight in the upper half of the screen.</summary>
     private static Vector2 Eight(float fraction)
     {
         var angle = (fraction + 0.125f) * MathF.Tau;

@@ -2,21 +2,15 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>
-/// Makes the campaign harder than its level files describe. Groups of enemies follow each other faster, and common enemies are duplicated. The
-/// duplicates are called the "second rank". To compensate, all bullets fly slower.
-/// </summary>
+/// <summary>Makes levels harder than their files say. Enemies appear sooner, and common ones are duplicated.</summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
 
-    /// <summary>Multipliers for the number of duplicated enemies in the first and in the last wave of a level.</summary>
+    /// <summary>Factors for the number of duplicates in the first and last wave of a level.</summary>
     private const float FirstWaveFactor = 0.6f, LastWaveFactor = 1.4f;
 
-    /// <summary>
-    /// Maximum toughness of an enemy that is duplicated. It is lower for enemies without a gun: tough ones would crowd the screen for a long time,
-    /// but pose no threat.
-    /// </summary>
+    /// <summary>Maximum toughness of duplicated enemies. Tough ones without a gun would only crowd the screen.</summary>
     private const float MaxToughness = 4f, MaxToughnessWithGun = 6f;
 
     private const float SecondDelay = 1f;
@@ -24,19 +18,16 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
 
-    /// <summary>
-    /// Last level of the first chapter. Up to this level, enemies that are added as duplicates never fire, so that new players see many enemies but
-    /// few bullets.
-    /// </summary>
+    /// <summary>Last level on which duplicates never fire, so that new players face few bullets.</summary>
     private const int LastLevelWithSilentSecondRank = 12;
 
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
 
-    /// <summary>Distance in units between the looping paths of an enemy and its duplicate. The duplicate flies in the opposite direction.</summary>
+    /// <summary>Distance in units between the looping paths of an enemy and its duplicate.</summary>
     private const float LoopDistance = 0.9f;
 
-    /// <summary>Average height in units above which a looping path is duplicated below the original. Lower paths are duplicated above it.</summary>
+    /// <summary>Looping paths with a greater average height get their duplicate below them, others above.</summary>
     private const float HighLoop = 3f;
 
     public void AddTo(Level level)
@@ -54,7 +45,7 @@ public sealed class Growth(Bestiary bestiary)
         }
     }
 
-    /// <summary>Starts all groups sooner. The delays within a group stay the same.</summary>
+    /// <summary>Starts all groups sooner. The time between the enemies of a group stays the same.</summary>
     private static void StartSooner(Wave wave, float hurry)
     {
         Change(wave, x => x with { Begin = x.Begin / hurry, Delay = x.Delay - x.Begin + x.Begin / hurry });
@@ -64,10 +55,7 @@ public sealed class Growth(Bestiary bestiary)
     private static void SlowShots(Wave wave, float speed) => wave.ChangeEach(x => x.Fire is not { } fire ? x
         : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed)) } });
 
-    /// <summary>
-    /// Duplicates a fraction of the common enemies, evenly distributed. The duplicates are mirrored, appear a little later, and have no pickups or
-    /// special behaviour. They fire less often or not at all, so that the wave gets more enemies, but hardly more bullets.
-    /// </summary>
+    /// <summary>Adds mirrored duplicates of common enemies (the "second rank"), evenly distributed.</summary>
     private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)
     {
         var due = 0f;
@@ -79,6 +67,7 @@ public sealed class Growth(Bestiary bestiary)
                 var flight = first.Flight.Mirrored() with { Habits = [] };
                 var isHigh = flight.Path.Average(x => x.Y) > HighLoop;
                 if (flight.Loops) flight = flight.Moved(new Vector2(0f, isHigh ? -LoopDistance : LoopDistance));
+                // Duplicates fire rarely, so that there are hardly more bullets.
                 var fire = firesToo && first.Fire is { } often ? often with { Every = often.Every * FirePauseFactor } : null;
                 var second = first with { Flight = flight, Fire = fire, Gift = null, Delay = first.Delay + delay, Begin = first.Begin + delay };
                 if ((flight.Loops ? second : spacing.Place(second)) is { } coming) wave.Enemies.Add(coming);
@@ -86,7 +75,7 @@ public sealed class Growth(Bestiary bestiary)
         }
     }
 
-    /// <summary>Makes an enemy jump at the ship after a long rest. Otherwise, an overlooked enemy could keep the wave from ending.</summary>
+    /// <summary>Makes resting enemies jump at the ship. An overlooked one would keep the wave from ending.</summary>
     private static Enemy JumpAfterRest(Enemy enemy) => enemy is { Flight: { Rests: true, Habits.Count: 0 } flight }
         ? enemy with { Flight = flight with { Habits = [new Habit(HabitKind.Jump, RestSeconds, RestSeconds)] } }
         : enemy;

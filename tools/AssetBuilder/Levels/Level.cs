@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>A level as described in its file, or a named battle outside the campaign.</summary>
-/// <param name="Number">Number of the level. For a named battle, the number of the campaign level that is equally hard.</param>
+/// <param name="Number">For a named battle, the number of an equally hard campaign level.</param>
 /// <param name="Place">File and line where the level starts, for error messages.</param>
 public sealed record Level(int Number, string Place)
 {
@@ -15,7 +15,7 @@ public sealed record Level(int Number, string Place)
     /// <summary>Enemies that join each wave on the harder difficulties, unless the wave defines its own.</summary>
     public List<string> Guests { get; } = [];
 
-    /// <summary>Multipliers for all hit points in the first and in the last wave, interpolated linearly in between.</summary>
+    /// <summary>Factors for the enemies' hit points in the first and last wave, interpolated in between.</summary>
     public (float First, float Last) Tough { get; set; } = (1f, 1f);
 
     /// <summary>Additional multipliers for hit points on the two higher difficulties, on top of <see cref="Bestiary.HarderAt"/>.</summary>
@@ -33,7 +33,7 @@ public sealed record Wave(string Name, string Place)
     public List<Placed> Placed { get; } = [];
     public Sway? Sway { get; set; }
 
-    /// <summary>True if the wave contains a boss, which is only allowed in the last wave of a level. Mini bosses do not count.</summary>
+    /// <summary>True if the wave contains a boss. Mini bosses do not count.</summary>
     public bool HasBoss => Placed.Exists(x => Bestiary.IsBoss(x.Id));
 
     public bool HasBossOrMini => Placed.Exists(x => Bestiary.IsBossOrMini(x.Id));
@@ -62,17 +62,17 @@ public sealed record Wave(string Name, string Place)
 }
 
 /// <summary>Moves the whole wave back and forth along an axis.</summary>
-/// <param name="Reach">Distance in units by which the wave moves to each side.</param>
+/// <param name="Reach">Distance in units to each side.</param>
 /// <param name="Seconds">Seconds from one side to the other.</param>
 public sealed record Sway(char Axis, float Reach, float Seconds);
 
 /// <summary>Seconds between two shots, and the speed of the bullets.</summary>
 public sealed record Fire(float Every, float Speed);
 
-/// <summary>A pickup that an enemy drops: either a random one with a certain probability, or always the same.</summary>
+/// <summary>A pickup that an enemy drops. It is either random or guaranteed.</summary>
 /// <param name="Percent">Probability of a random pickup, in percent.</param>
-/// <param name="Bonus">The <see cref="GameDataTable.EnemyGift"/> that is always dropped instead of a random one; 0 for none.</param>
-/// <param name="Only">Limits the random pickup to this <see cref="GameDataTable.EnemyGift"/>; 0 for any.</param>
+/// <param name="Bonus">The guaranteed <see cref="GameDataTable.EnemyGift"/>; 0 for a random pickup.</param>
+/// <param name="Only">If not 0, random pickups are always this <see cref="GameDataTable.EnemyGift"/>.</param>
 public sealed record Gift(float Percent, int Bonus, int Only = 0);
 
 /// <summary>One enemy of a wave, with its stats and its movement.</summary>
@@ -92,13 +92,13 @@ public sealed record Enemy(string Id)
     public Gift? Gift { get; init; }
 }
 
-/// <summary>An enemy or boss in the wave's template. It waits above the screen until it is released.</summary>
-/// <param name="Difficult">The only difficulty on which it appears. Null for all.</param>
-/// <param name="Places">Its destination, or the points of its patrol.</param>
-/// <param name="Enemy">Null for a boss, whose template defines its hit points and movements.</param>
+/// <summary>An enemy or boss that is placed at a fixed position.</summary>
+/// <param name="Difficult">The only difficulty on which the enemy appears. Null for all.</param>
+/// <param name="Places">Where the enemy flies to. With several positions, it patrols between them.</param>
+/// <param name="Enemy">Null for bosses and mini bosses, because level files only place them.</param>
 public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[] Places, Enemy? Enemy)
 {
-    /// <summary>Y position above the screen from which enemies with a fixed position fly in.</summary>
+    /// <summary>Height above the screen where placed enemies start.</summary>
     private const float WaitingHeight = 9f;
 
     private const float ArrivalSeconds = 1.8f, FallSpeed = 2f;
@@ -149,9 +149,7 @@ public sealed record Flight
     /// <summary>Returns the same path with another destination.</summary>
     public Flight To(Vector2 place) => this with { Path = [.. Path[..^1], place] };
 
-    /// <summary>
-    /// Returns a copy with all points moved. Coordinates beyond the sides or the top of the screen, from where enemies fly in, stay the same.
-    /// </summary>
+    /// <summary>Returns a moved copy. Points above or beside the screen stay outside it.</summary>
     public Flight Moved(Vector2 by) =>
         this with { Path = [.. Path.Select(x => new Vector2(MathF.Abs(x.X) > 3.8f ? x.X : x.X + by.X, x.Y > 6.9f ? x.Y : x.Y + by.Y))] };
 
@@ -165,6 +163,6 @@ public enum Appearance { Flies, Warps, Pops }
 public enum HabitKind { Jump, Swap, Dive, Dart, Run, Chase, Sore }
 
 /// <summary>Something that an enemy does after its arrival.</summary>
-/// <param name="First">Seconds until the enemy does it for the first time. For Run and Chase, the duration in seconds.</param>
-/// <param name="Again">Seconds until the enemy does it again. Only used for Dive and Dart.</param>
+/// <param name="First">Seconds until the enemy does it first. For Run and Chase, how many seconds it takes.</param>
+/// <param name="Again">Seconds until the enemy repeats it. Only used for Dive and Dart.</param>
 public sealed record Habit(HabitKind Kind, float First, float Again);

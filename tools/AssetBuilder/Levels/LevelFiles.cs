@@ -1,16 +1,13 @@
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>
-/// All levels of the campaign, and the battles outside of it. "Enemies.txt" lists the enemies, "Formations.txt" contains reusable waves, and every
-/// other file contains some levels. The start of "Formations.txt" explains the notation.
-/// </summary>
+/// <summary>All levels of the campaign, and other battles. "Formations.txt" explains the notation.</summary>
 public sealed class LevelFiles
 {
     public const string Folder = "Levels";
 
     private const string EnemiesFile = "Enemies.txt", FormationsFile = "Formations.txt";
 
-    /// <summary>Number of levels from one boss to the next. The map, the rewards and the endless mode depend on it.</summary>
+    /// <summary>Number of levels per boss. The map and the rewards rely on it.</summary>
     private const int LevelsPerBoss = 4;
 
     private readonly Bestiary bestiary;
@@ -31,7 +28,7 @@ public sealed class LevelFiles
 
     public List<Level> Levels { get; } = [];
 
-    /// <summary>Battles that have a name instead of a level number. They are played in their own scenes.</summary>
+    /// <summary>Battles outside the campaign. They have a name instead of a level number.</summary>
     public List<Level> Battles { get; } = [];
 
     public List<AssetException> Faults { get; } = [];
@@ -60,13 +57,13 @@ public sealed class LevelFiles
         if (files.Faults.Count == 0 && files.bestiary.GunLevels is null)
             files.Fault(Path.Combine(folder, EnemiesFile),
                 "A line such as \"gun levels 2 3\" is missing: the gun levels per wave, and per wave of a level with a boss.");
-        // Stop after a mistake in the enemies or formations. Otherwise every level that uses them would report it again.
+        // Stop after a mistake. Otherwise, every level that uses the enemy or formation would repeat it.
         if (files.Faults.Count == 0) files.ReadFormations(Path.Combine(folder, FormationsFile));
         if (files.Faults.Count > 0) return files;
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))
             if (Path.GetFileName(file) is not (EnemiesFile or FormationsFile)) files.ReadLevels(file);
         files.Levels.Sort((a, b) => a.Number.CompareTo(b.Number));
-        // Check for missing levels only if all files could be read. Otherwise, a level with a mistake in its first line would be reported as missing.
+        // Otherwise, a level with a mistake in its first line would be reported as missing.
         if (files.Faults.Count == 0) files.CheckLevels();
         return files;
     }
@@ -160,7 +157,7 @@ public sealed class LevelFiles
             if (After("level ", line) is { } title)
             {
                 AddExtras(level);
-                // If Begin throws because of a wrong number, this level collects the following waves, so that they are checked, too.
+                // If the title is invalid, this placeholder collects the waves, so that they are checked, too.
                 level = new Level(0, here);
                 level = Begin(title);
                 return;
@@ -183,9 +180,7 @@ public sealed class LevelFiles
         AddExtras(level);
     }
 
-    /// <summary>
-    /// Adds the enemies and pickups that each campaign level gets in addition to those in its file. Battles with a name instead of a number get none.
-    /// </summary>
+    /// <summary>Adds the automatic enemies and pickups. Named battles get none.</summary>
     private void AddExtras(Level? level)
     {
         if (level is { Name: null }) extras.AddTo(level);
@@ -231,9 +226,7 @@ public sealed class LevelFiles
         return sway;
     }
 
-    /// <summary>
-    /// Adds the enemies of a formation to a wave. The line names the formation and may modify it, as in "Good Morning | mirror | after 6".
-    /// </summary>
+    /// <summary>Adds a formation to a wave. The line may change it, as in "Good Morning | mirror".</summary>
     private void Use(Wave wave, string line)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);

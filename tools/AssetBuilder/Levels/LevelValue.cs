@@ -1,8 +1,6 @@
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>
-/// A number that changes during the campaign. "1,13 3,14" means 13 on level 1 and 14 on level 3. The values between them are interpolated linearly.
-/// </summary>
+/// <summary>A value that is interpolated between levels. "1,13 3,15" means 14 on level 2.</summary>
 public sealed class LevelValue(float defaultValue, float min, float max)
 {
     private readonly SortedDictionary<int, float> values = [];

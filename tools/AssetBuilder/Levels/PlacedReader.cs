@@ -2,11 +2,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>
-/// Parses an enemy at a fixed position. For example, "hard: @turret -3 2 | after 4 | 3@3 | level" places a turret at (-3, 2), but only on Hard. It
-/// appears after 4 s, fires every 3 s at 3 units per second, and drops a gun level. Only the id and the position are required. An enemy with several
-/// positions patrols between them.
-/// </summary>
+/// <summary>Parses an enemy at a fixed position, such as "@turret -3 2". "Formations.txt" explains the notation.</summary>
 public sealed class PlacedReader(Bestiary bestiary)
 {
     public static bool IsPlaced(string line) => line.Split('|')[0].Contains('@');

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Moves the enemies of a wave apart, so that they do not cover each other at the ends of their paths.</summary>
+/// <summary>Moves enemies apart, so that they do not cover each other after their arrival.</summary>
 internal sealed class Spacing(Bestiary bestiary)
 {
     /// <summary>Seconds by which an enemy is delayed each time that there is no free position nearby.</summary>
@@ -11,13 +11,13 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <summary>Maximum time in seconds by which an enemy is delayed until a position becomes free.</summary>
     private const float MaxWaitSeconds = 9f;
 
-    /// <summary>Maximum distance in units by which an enemy is moved from its position in the level file.</summary>
+    /// <summary>Maximum distance in units by which an enemy is moved.</summary>
     private const float MaxOffset = 2.6f;
 
     /// <summary>Distance in units between two neighbouring <see cref="Offsets"/>.</summary>
     private const float Step = 0.4f;
 
-    /// <summary>Lowest height to which an enemy is moved down. Below it, the enemy would trap the ship at the bottom of the screen.</summary>
+    /// <summary>Enemies are not moved below this height, where they would trap the ship.</summary>
     private const float MinHeight = 0.6f;
 
     private const float MaxHeight = 5.8f, Side = 3.1f;
@@ -25,7 +25,7 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <summary>Coordinates beyond which the hearts and the pause button cover enemies.</summary>
     private const float CornerX = 2.05f, CornerY = 5f;
 
-    /// <summary>Offsets by which an enemy can be moved. They are tried from the shortest to the longest. The first one is zero.</summary>
+    /// <summary>Offsets by which an enemy can be moved, shortest first. The first one is zero.</summary>
     private static readonly Vector2[] Offsets =
     [
         .. from x in Enumerable.Range(-6, 13)
@@ -47,18 +47,15 @@ internal sealed class Spacing(Bestiary bestiary)
             .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
         {
-            // If no offset suits the whole group, the shared offset is zero, and each enemy is placed on its own.
+            // The offset is zero if none suits the whole group. Place then moves each enemy separately.
             var shared = Array.Find(Offsets, offset => group.All(x => IsFree(RestingAt(offset, x.Item, 0f, group.Key), offset)));
             foreach (var (i, enemy) in group)
                 wave.Enemies[i] = Place(enemy with { Flight = enemy.Flight.To(enemy.Flight.Path[^1] + shared) }, group.Key) ?? enemy;
         }
     }
 
-    /// <summary>
-    /// Returns the enemy, moved to the nearest free position. If there is none, the enemy is delayed until a position becomes free. Null if the delay
-    /// would be too long.
-    /// </summary>
-    /// <param name="group">The enemy's group. Enemies of the same group may be closer together than others. Null for a single enemy.</param>
+    /// <summary>Returns the enemy at a free position, delayed if necessary. Null if that takes too long.</summary>
+    /// <param name="group">Enemies of the same group may be closer together. Null for a single enemy.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)
     {
         for (var wait = 0f; wait <= MaxWaitSeconds; wait += WaitStep)
@@ -101,10 +98,7 @@ internal sealed class Spacing(Bestiary bestiary)
         /// <summary>Seconds from an enemy's arrival until it has usually been shot down.</summary>
         private const float Stay = 8.5f;
 
-        /// <summary>
-        /// Minimum distance between two enemies as a fraction of their size: for enemies of different groups, and of the same group. Both are below
-        /// 1, because the corners of the images are empty.
-        /// </summary>
+        /// <summary>Minimum distance, as a fraction of the images' size. Below 1, because their corners are empty.</summary>
         private const float Needed = 0.85f, NeededInGroup = 0.7f;
 
         public bool Covers(Resting other)

@@ -40,7 +40,7 @@ public static class WaveRecords
     /// <param name="hitPoints">Hit points per point of toughness.</param>
     public static JsonObject Stat(Enemy enemy, float hitPoints)
     {
-        // Enemies without a pickup need drop data, too, because every enemy has a small probability of dropping a drone.
+        // Always true, because every enemy can drop a drone.
         var drop = new JsonObject { ["isDrop"] = true };
         if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
         if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;
@@ -59,7 +59,7 @@ public static class WaveRecords
             ["speedBullet"] = Rounded(fire.Speed),
         };
 
-    /// <summary>Returns the settings of the wave itself. The game reads them in addition to the data of the enemies.</summary>
+    /// <summary>Returns the wave's own settings and its placed enemies.</summary>
     public static JsonObject Template(Level level, int wave, float hitPoints)
     {
         var plan = level.Waves[wave - 1];

@@ -7,7 +7,7 @@ public static class WaveRules
 {
     private const float Side = 3.5f, Top = 6f;
 
-    /// <summary>Lowest height at which an enemy's path may end. This leaves the bottom third of the screen to the ship.</summary>
+    /// <summary>Minimum height at which enemies may stop. The space below is for the ship.</summary>
     private const float Bottom = -2.1f;
 
     private const float MaxStartSeconds = 60f;
@@ -41,10 +41,6 @@ public static class WaveRules
         CheckPlace(enemy.Id, flight.Path[^1]);
     }
 
-    /// <summary>
-    /// Throws if an enemy with a fixed position appears too late, has an attack although its species cannot fire, or has a position outside the
-    /// allowed area.
-    /// </summary>
     public static void Check(Placed placed, Species? species)
     {
         if (placed.Delay is < 0f or > MaxStartSeconds)

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Thrown for a mistake in a line of a level file. <see cref="LevelFiles"/> adds the file and the line number.</summary>
+/// <summary>Thrown for a mistake in a level file. <see cref="LevelFiles"/> adds the file and line.</summary>
 public sealed class LevelSyntaxException(string why) : Exception(why);
 
 /// <summary>Reads a line word by word.</summary>
@@ -66,7 +66,7 @@ public sealed class WordReader(string text)
         return points;
     }
 
-    /// <summary>Reads a word such as "2+0.3": the value for the first enemy, and the amount added for each further enemy.</summary>
+    /// <summary>Reads "2+0.3": 2 for the first enemy, and 0.3 more for each further one.</summary>
     public (float First, float Step) Rising(string what)
     {
         var word = Word(what);

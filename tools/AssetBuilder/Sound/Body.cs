@@ -4,14 +4,11 @@ namespace Vantoria.AssetBuilder.Sound;
 
 internal enum BodyKind { None, Strings, Brass, Reed, Flute, Voice, Guitar }
 
-/// <summary>
-/// What an acoustic instrument adds to its tone: the noise of the bow, the breath or the pick, and resonances. These stay at the same frequencies
-/// for all notes, so each note has a slightly different colour.
-/// </summary>
+/// <summary>The resonances of an acoustic instrument, and the noise of its bow, breath or pick.</summary>
 /// <param name="Nuance">How much the notes differ from each other, and change while they are held. See <see cref="Sound.Nuance"/>.</param>
 internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency, float Decibels, float Q)[] Resonances)
 {
-    // The range from 250 to 550 Hz is never raised, because it belongs to the enemy shots.
+    // Never raise the range from 250 to 550 Hz. It belongs to the enemy shots.
     private static readonly Dictionary<BodyKind, Body> Bodies = new()
     {
         [BodyKind.None] = new(0.4f, []),

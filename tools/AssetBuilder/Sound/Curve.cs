@@ -4,10 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>
-/// A value that changes during a sound: "1400 0.1:320 0.3:80" starts at 1400, is 320 after 0.1 s, and stays at 80 from 0.3 s on. Positive values are
-/// interpolated exponentially, so that the change sounds uniform. Notes such as "A4" stand for their frequency.
-/// </summary>
+/// <summary>A value over time. "1400 0.1:320" falls from 1400 to 320 in 0.1 seconds.</summary>
 [JsonConverter(typeof(Converter))]
 internal sealed class Curve(float[] times, float[] values)
 {
@@ -34,9 +31,11 @@ internal sealed class Curve(float[] times, float[] values)
         if (i == times.Length) return values[^1];
         var (from, to) = (values[i - 1], values[i]);
         var fraction = (time - times[i - 1]) / (times[i] - times[i - 1]);
+        // Pitches must change exponentially to sound uniform.
         return from > 0f && to > 0f ? from * MathF.Pow(to / from, fraction) : from + (to - from) * fraction;
     }
 
+    /// <summary>Parses a number, or a note such as "A4", which stands for its frequency.</summary>
     private static float Value(string text) =>
         text[0] is >= 'A' and <= 'G' ? Harmony.Frequency(Harmony.ParseNote(text)) : float.Parse(text, CultureInfo.InvariantCulture);
 

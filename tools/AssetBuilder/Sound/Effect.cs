@@ -48,7 +48,7 @@ internal static class Effect
         return trimmed;
     }
 
-    // Crossfades the part of the sound after the loop's end into the loop's start, so that the loop is seamless.
+    // Crossfades the sound after the loop's end into its start, so that the loop is seamless.
     private static Stereo Close(Stereo sound, int length)
     {
         var closed = new Stereo(length);
@@ -63,9 +63,9 @@ internal static class Effect
     private static void Close(float[] sound, float[] closed, int overlap)
     {
         sound.AsSpan(0, closed.Length).CopyTo(closed);
-        // During the crossfade, similar signals would be louder than different ones. Dividing by the expected loudness keeps the volume constant.
         var start = sound.AsSpan(0, overlap);
         var beyond = sound.AsSpan(closed.Length, overlap);
+        // Similar signals would be louder during the crossfade. The divisor below keeps the volume constant.
         var similarity = Math.Clamp(Product(start, beyond) / MathF.Sqrt(Product(start, start) * Product(beyond, beyond) + 1e-9f), -0.5f, 1f);
         for (var i = 0; i < overlap; i++)
         {

@@ -1,6 +1,6 @@
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Notes and chords by name. A note is a MIDI number, where 69 is A4 (440 Hz).</summary>
+/// <summary>Notes and chords by name. Notes are MIDI numbers; 69 is A4 (440 Hz).</summary>
 internal static class Harmony
 {
     private static readonly Dictionary<string, int[]> Qualities = new()
@@ -56,18 +56,13 @@ internal sealed record Chord(int Bass, int Root, int[] Intervals)
     /// <summary>Returns the bass note, in the octave that brings it closest to the given note.</summary>
     public int BassNear(int center) => Near(Bass, center);
 
-    /// <summary>
-    /// Returns the note a fifth above <see cref="BassNear"/>, or the nearest note that the chord contains. For "D/F#" this is D, because the exact
-    /// fifth, C#, is not in the chord.
-    /// </summary>
+    /// <summary>Returns the note a fifth above <see cref="BassNear"/>, or the nearest one in the chord.</summary>
     public int FifthNear(int center) => BassNear(center) + Intervals.Select(i => (Root + i - Bass + 12) % 12).MinBy(i => Math.Abs(i - 7));
 
-    /// <summary>
-    /// Returns the chord's notes, each in the octave that brings it closest to the given note. This keeps the steps between chords small.
-    /// </summary>
+    /// <summary>Returns the chord's notes, each in the octave that is closest to the given note.</summary>
     public int[] Around(int center) => [.. Intervals.Select(i => Near(Root + i, center)).Distinct().Order()];
 
-    /// <summary>Returns the notes to play for a full chord. Chords of five notes are played without their root, because the bass plays it.</summary>
+    /// <summary>Returns the chord's notes. Chords of five notes omit the root, because the bass plays it.</summary>
     /// <param name="open">True to raise every second note by an octave.</param>
     public int[] Full(int center, bool open)
     {

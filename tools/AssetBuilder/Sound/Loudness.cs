@@ -5,7 +5,7 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <summary>Measures the perceived loudness of a sound.</summary>
 internal static class Loudness
 {
-    /// <summary>Returns the loudness in LUFS: of a whole tune, or of the loudest 0.4 s of an effect.</summary>
+    /// <summary>Returns the loudness in LUFS. Of an effect, only the loudest 0.4 s count.</summary>
     public static float Of(Stereo sound, bool isTune)
     {
         var window = (int)(0.4f * Stereo.Rate);
@@ -16,8 +16,7 @@ internal static class Loudness
 
         void Measure(float[] side, double[] blocks)
         {
-            // K-weighting, as in standard loudness meters: a high shelf that imitates the acoustic effect of the head, and a high-pass, because the
-            // ear is less sensitive to low frequencies.
+            // K-weighting, as in standard loudness meters.
             var head = new HighShelfFilter(1681.97 / Stereo.Rate, 0.7072, 4.0);
             var ear = new HighPassFilter(38.14 / Stereo.Rate, 0.5);
             for (var i = 0; i < side.Length; i++)

@@ -23,7 +23,7 @@ internal static class Master
                 if (recipe.Shine != 0f) sample = shine.Process(sample);
                 return recipe.Clear == 0f ? sample : enemies.Process(sample);
             }
-            // The start of a loop follows its end, so the filters process the end first to reach the right state.
+            // A loop's start is heard after its end, so the filters process the end first.
             if (recipe.Endless || recipe.Loop > 0f)
                 foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 2))) Process(sample);
             for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
@@ -51,9 +51,7 @@ internal static class Master
         }
     }
 
-    /// <summary>
-    /// Makes the instruments of a tune sound like one band: lowers loud moments by half of what they exceed the average, and rounds the peaks.
-    /// </summary>
+    /// <summary>Compresses a tune gently, so that its instruments sound like one band.</summary>
     private static void Glue(Stereo sound)
     {
         const float AttackSeconds = 0.02f, ReleaseSeconds = 0.2f, Drive = 1.1f;
@@ -92,8 +90,7 @@ internal static class Master
                 peak = Math.Max(peak, Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])));
             gains[b] = peak > Ceiling ? Ceiling / peak : 1f;
         }
-        // The gain falls within 6 ms before a peak and rises again over 0.2 s. All blocks are processed twice, so that the gain does not jump when a
-        // looping sound starts again.
+        // All blocks are processed twice, so that the gain does not jump when a loop restarts.
         for (var n = 2 * blocks; n > 0; n--) gains[n % blocks] = Math.Min(gains[n % blocks], gains[(n + 1) % blocks] + 0.25f);
         for (var n = 0; n < 2 * blocks; n++) gains[(n + 1) % blocks] = Math.Min(gains[(n + 1) % blocks], gains[n % blocks] + 0.007f);
         for (var b = 0; b < blocks; b++)

@@ -1,9 +1,6 @@
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>
-/// The small differences between the notes of a musician: each one is slightly off in pitch and brightness, swells while it is held, and has a
-/// vibrato that starts late.
-/// </summary>
+/// <summary>The small differences between a musician's notes, such as in pitch, volume and vibrato.</summary>
 /// <param name="amount">0 for exact notes and for sound effects, 1 for a singer.</param>
 internal sealed class Nuance(float amount, Random random)
 {
@@ -21,7 +18,7 @@ internal sealed class Nuance(float amount, Random random)
     /// <summary>Factor for the frequency of the vibrato.</summary>
     public float VibratoRate { get; } = 1f + amount * 0.09f * Spread(random);
 
-    /// <summary>Difference between the vibrato of two oscillators, as an angle. The players of an orchestra do not move together.</summary>
+    /// <summary>Phase in radians between the vibratos of two oscillators.</summary>
     public float Ensemble { get; } = 4f * MathF.Max(0f, amount - 0.5f);
 
     /// <summary>Returns the factor for the pitch without vibrato.</summary>
@@ -30,7 +27,7 @@ internal sealed class Nuance(float amount, Random random)
     /// <summary>Returns the factor for the filters' cutoff frequencies. A note is brightest shortly after its start.</summary>
     public float Brightness(float time) => 1f + amount * (0.1f * Drift(time * 1.7f) + 0.18f * MathF.Exp(-time * 7f));
 
-    /// <summary>Returns the factor for the volume. Notes of more than half a second swell and fade a little.</summary>
+    /// <summary>Returns the factor for the volume. Long notes swell and fade a little.</summary>
     public float Volume(float time, float held) =>
         held < 0.5f ? 1f : 1f + amount * (0.05f * Drift(time * 1.3f) + 0.14f * MathF.Sin(MathF.PI * Math.Min(1f, time / held)));
 

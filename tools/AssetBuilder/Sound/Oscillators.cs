@@ -39,7 +39,7 @@ internal sealed class Oscillators
         wanderStart = nuance.Wander > 0f ? random.NextSingle() * MathF.Tau : 0f;
     }
 
-    /// <summary>Updates the pitches. They wander apart and together again, as those of players of the same part do.</summary>
+    /// <summary>Updates the pitches. They drift apart and together again, like those of several musicians.</summary>
     /// <param name="vibrato">Depth of the vibrato in semitones.</param>
     public void Detune(float time, float vibrato)
     {

@@ -3,7 +3,7 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <summary>A plucked string: a delay line that loses some high frequencies in each cycle.</summary>
 internal sealed class PluckedString
 {
-    /// <summary>Where the string is plucked, as a fraction of its length. The overtones that do not move at this point are missing.</summary>
+    /// <summary>Where the string is plucked, as a fraction of its length. This determines its overtones.</summary>
     private const float PluckedAt = 0.17f;
 
     private readonly float[] line;
@@ -16,19 +16,16 @@ internal sealed class PluckedString
     {
         dullness = layer.Duty;
         loss = MathF.Pow(0.001f, 1f / (frequency * Math.Max(0.05f, layer.Ring)));
-        // The low-pass filter delays the signal, too, so the delay line must be shorter than the period. The line holds whole samples, and an
-        // all-pass filter adds the remaining fraction.
+        // The low-pass filter delays the signal, too, so the line is shorter than the period.
         var period = Stereo.Rate / frequency - dullness;
         line = new float[(int)period];
+        // An all-pass filter adds the remaining fraction of a sample.
         var rest = period - line.Length;
         tuning = (1f - rest) / (1f + rest);
         Pluck(force, random);
     }
 
-    /// <summary>
-    /// Fills the line with the shape of a string at the moment when it is let go: a pulse as long as the shorter side of the string, which is the
-    /// same for each note, and some noise, which is not.
-    /// </summary>
+    /// <summary>Fills the line with the shape of a plucked string: a pulse and some noise.</summary>
     private void Pluck(float force, Random random)
     {
         // A bright string, like that of a harpsichord, is plucked with something hard.
@@ -37,9 +34,9 @@ internal sealed class PluckedString
         var noise = new float[line.Length];
         for (var i = 0; i < noise.Length; i++) noise[i] = random.NextSingle() * 2f - 1f;
         for (var i = 0; i < line.Length; i++) line[i] = (i < side ? 1f : 0f) + hardness * (noise[i] - noise[(i + side) % noise.Length]);
-        // A soft pluck has fewer high frequencies. The second round makes the ends of the line meet without a jump.
         var softness = Math.Clamp(0.75f - 0.45f * force, 0.05f, 0.7f);
         var value = 0f;
+        // The second round makes the ends of the line meet without a jump.
         for (var i = 0; i < 2 * line.Length; i++) value = line[i % line.Length] += (value - line[i % line.Length]) * softness;
         var middle = line.Average();
         var volume = 0.58f / MathF.Sqrt(line.Sum(x => (x - middle) * (x - middle)) / line.Length + 1e-9f);

@@ -3,9 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>
-/// Describes how a sound is generated. An effect has a few layers. A tune has instruments, and sections that define what each of them plays.
-/// </summary>
+/// <summary>Describes how a sound is generated. Effects consist of layers, tunes of instruments and sections.</summary>
 internal sealed record Recipe
 {
     private static readonly JsonSerializerOptions Options = new()
@@ -17,13 +15,13 @@ internal sealed record Recipe
         Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
     };
 
-    /// <summary>Loudness of the finished sound in LUFS. Measured over a whole tune, or over the loudest 0.4 s of an effect.</summary>
+    /// <summary>Loudness of the finished sound in LUFS. Of an effect, only the loudest 0.4 s count.</summary>
     public float Loudness { get; init; } = -20f;
 
     /// <summary>Length in seconds of an effect that loops seamlessly; 0 for other effects.</summary>
     public float Loop { get; init; }
 
-    /// <summary>Number of variations of the sound to build, so that a sound that is played often does not always sound the same.</summary>
+    /// <summary>Number of variations to build, so that frequent sounds are less monotonous.</summary>
     public int Takes { get; init; } = 1;
 
     public Layer[] Layers { get; init; } = [];
@@ -34,10 +32,10 @@ internal sealed record Recipe
     /// <summary>Size of the room for the reverb, from 0 (small) to 1 (a hall).</summary>
     public float Room { get; init; } = 0.5f;
 
-    /// <summary>Seconds (beats in a tune) between two echoes, and the fraction of the volume that each echo keeps.</summary>
+    /// <summary>Seconds (beats in a tune) between two echoes, and the fraction of volume that each keeps.</summary>
     public float[] Echo { get; init; } = [0f, 0f];
 
-    /// <summary>Name of another tune in the same folder, whose instruments this tune can also use. Its own instruments take precedence.</summary>
+    /// <summary>Name of another tune in the same folder. This tune can use its instruments, too.</summary>
     public string? Band { get; init; }
 
     /// <summary>Beats per minute.</summary>
@@ -57,15 +55,16 @@ internal sealed record Recipe
     /// <summary>True for music. Recipes without instruments are sound effects.</summary>
     public bool IsTune => Instruments.Count > 0;
 
-    /// <summary>Sections by name. <see cref="Order"/> lists them as they are played; "theme+2" plays the theme two semitones higher.</summary>
+    /// <summary>Sections by name.</summary>
     public Dictionary<string, Section> Sections { get; init; } = [];
 
+    /// <summary>Names of the sections as they are played. "theme+2" plays the theme two semitones higher.</summary>
     public string Order { get; init; } = "";
 
     /// <summary>Decibels by which everything above 2.5 kHz is raised in the finished sound.</summary>
     public float Shine { get; init; }
 
-    /// <summary>Decibels by which the range of the enemy shots, around 480 Hz, is lowered in the finished sound.</summary>
+    /// <summary>Decibels by which the range of the enemy shots, around 480 Hz, is lowered.</summary>
     public float Clear { get; init; }
 
     /// <summary>True if the tune loops seamlessly.</summary>
@@ -105,7 +104,7 @@ internal sealed record Layer
     /// <summary>Seconds after the start of the sound at which this layer starts.</summary>
     public float At { get; init; }
 
-    /// <summary>Frequency in Hz. Null for the notes of a tune.</summary>
+    /// <summary>Frequency in Hz. Null if the tune's notes set the pitch.</summary>
     public Curve? Pitch { get; init; }
 
     /// <summary>Semitones by which the pitch is raised.</summary>
@@ -114,53 +113,56 @@ internal sealed record Layer
     /// <summary>Envelope: attack and decay in seconds, sustain level, release in seconds.</summary>
     public float[] Env { get; init; } = [0.002f, 0.2f, 0f, 0.02f];
 
-    /// <summary>Seconds after which the release of an effect starts. 0 to start it after the decay.</summary>
+    /// <summary>Seconds until the envelope's release starts. 0 starts it right after the decay.</summary>
     public float Length { get; init; }
 
-    /// <summary>Pulse width of a square wave. For a plucked string, how quickly it loses its high frequencies.</summary>
+    /// <summary>Pulse width of a square wave. For a plucked string, 0 is bright and 0.5 dull.</summary>
     public float Duty { get; init; } = 0.5f;
 
     /// <summary>Seconds until a plucked string has faded out.</summary>
     public float Ring { get; init; } = 2f;
 
-    /// <summary>
-    /// Number of oscillators. They are spread over the stereo field, and over a pitch range of <see cref="Detune"/> cents. With two or more, noise
-    /// becomes stereo.
-    /// </summary>
+    /// <summary>Number of oscillators. They differ slightly in pitch and are spread from left to right.</summary>
     public int Voices { get; init; } = 1;
 
+    /// <summary>Difference in cents between the lowest and the highest oscillator.</summary>
     public float Detune { get; init; } = 14f;
+
+    /// <summary>Stereo width, from 0 to 1. It needs at least two voices, even for noise.</summary>
     public float Width { get; init; } = 0.7f;
 
     /// <summary>Frequency of the vibrato in Hz, and its depth in semitones.</summary>
     public float[] Vibrato { get; init; } = [0f, 0f];
 
-    /// <summary>Semitones by which a note starts too high, and the seconds until it has reached its pitch.</summary>
+    /// <summary>Semitones by which a note starts too high, and seconds until it reaches its pitch.</summary>
     public float[] Slide { get; init; } = [0f, 0f];
 
     /// <summary>Frequency of the tremolo in Hz, and its depth from 0 to 1.</summary>
     public float[] Tremolo { get; init; } = [0f, 0f];
 
-    /// <summary>
-    /// Frequency of the sine wave that modulates this layer's phase, as a multiple of the layer's own frequency. <see cref="Bend"/> is the depth.
-    /// </summary>
+    /// <summary>Frequency of the phase modulation, as a multiple of the layer's own. Only for sine waves.</summary>
     public float Ratio { get; init; } = 1f;
 
+    /// <summary>Depth of the phase modulation in radians.</summary>
     public Curve? Bend { get; init; }
 
     public float Drive { get; init; }
 
-    /// <summary>Cutoff frequencies of the filters in Hz: Low is a low-pass, High a high-pass, and Band a band-pass filter.</summary>
+    /// <summary>Cutoff frequency of a low-pass filter in Hz.</summary>
     public Curve? Low { get; init; }
 
+    /// <summary>Cutoff frequency of a high-pass filter in Hz.</summary>
     public Curve? High { get; init; }
+
+    /// <summary>Centre frequency of a band-pass filter in Hz.</summary>
     public Curve? Band { get; init; }
+
     public float Q { get; init; } = 0.707f;
 
-    /// <summary>How much the cutoff frequencies, which are meant for the note A4, follow the pitch: from 0 (not at all) to 1 (fully).</summary>
+    /// <summary>How much <see cref="Low"/> and <see cref="Band"/> follow the pitch, from 0 to 1. Set them for A4.</summary>
     public float Follow { get; init; }
 
-    /// <summary>Oscillation of the filters' cutoff: its frequency in Hz, and its depth in octaves.</summary>
+    /// <summary>Oscillation of <see cref="Low"/> and <see cref="Band"/>: its frequency in Hz, and its depth in octaves.</summary>
     public float[] Wobble { get; init; } = [0f, 0f];
 }
 
@@ -168,22 +170,19 @@ internal sealed record Instrument
 {
     public Layer[] Layers { get; init; } = [];
 
-    /// <summary>
-    /// Loudness of the instrument in the mix while it plays, in decibels. Only the differences between instruments matter, because the volume of the
-    /// whole mix is adjusted afterwards.
-    /// </summary>
+    /// <summary>Loudness of the instrument in decibels. Only the differences between instruments matter.</summary>
     public float Level { get; init; } = -10f;
 
     /// <summary>Stereo position, from -1 (left) to 1 (right).</summary>
     public float Pan { get; init; }
 
-    /// <summary>The kind of acoustic instrument, which adds resonances and the noise of a bow, breath or pick.</summary>
+    /// <summary>Adds the resonances and noises of an acoustic instrument.</summary>
     public BodyKind Body { get; init; }
 
-    /// <summary>Each note of a chord is played in the octave that brings it closest to this note.</summary>
+    /// <summary>Each note of a chord is played in the octave closest to this note.</summary>
     public string Center { get; init; } = "C4";
 
-    /// <summary>True for open voicing: in full chords ("*" in a pattern), every second note is raised by an octave.</summary>
+    /// <summary>True to raise every second note of full chords ("*") by an octave.</summary>
     public bool Open { get; init; }
 
     public float Reverb { get; init; }
@@ -192,24 +191,19 @@ internal sealed record Instrument
     /// <summary>Gain of a distorting guitar amplifier, through which all notes are played together; 0 for none.</summary>
     public float Amp { get; init; }
 
-    /// <summary>How much each stroke of the instrument named "kick" lowers the volume of this instrument, from 0 to 1.</summary>
+    /// <summary>How much the instrument "kick" lowers the volume of this one, from 0 to 1.</summary>
     public float Duck { get; init; }
 
     /// <summary>Number of variations of each note or drum stroke. Repeated notes alternate between them.</summary>
     public int Takes { get; init; } = 3;
 
-    /// <summary>
-    /// Seconds in which the pitch slides from one note to the next; 0 starts each note separately. Notes without a rest between them are slurred, as
-    /// in singing. Do not use it for plucked strings: only the first of the slurred notes would be plucked, and its pitch cannot change.
-    /// </summary>
+    /// <summary>Seconds in which the pitch slides to the next note. Not for plucked strings.</summary>
     public float Glide { get; init; }
 
-    /// <summary>
-    /// Semitones between two of the four drums over which a fill moves. The first stroke of each bar is played on the highest drum.
-    /// </summary>
+    /// <summary>Semitones between the four drums of a fill. Each bar starts on the highest drum.</summary>
     public float Fall { get; init; }
 
-    /// <summary>Maximum random delay of each note or drum stroke, in seconds. The notes of a chord are delayed separately.</summary>
+    /// <summary>Maximum random delay of each note, in seconds.</summary>
     public float Loose { get; init; } = 0.004f;
 
     /// <summary>Fraction of a note's length for which the note is held.</summary>
@@ -218,9 +212,10 @@ internal sealed record Instrument
 
 /// <summary>The chords of a section, and a pattern for each instrument that plays.</summary>
 /// <remarks>
-/// Chords are separated by spaces, one for each bar. "Em-A7" are two chords that share a bar. The bars of a pattern are separated by "|", and each
-/// bar is divided evenly among its symbols. A pattern that is shorter than the section repeats. The pattern "=bass" plays the same as the bass.
+/// Separate chords by spaces, one for each bar. Two chords can share a bar, as in "Em-A7".
+/// Separate the bars of a pattern by "|". Its symbols divide a bar evenly. Short patterns repeat.
 /// <code>
+/// =bass    the whole pattern of the bass
 /// E5       this note
 /// r  f     the chord's bass note, and its fifth
 /// 1 to 9   the chord's notes from the lowest up
@@ -234,10 +229,7 @@ internal sealed record Instrument
 /// </remarks>
 internal sealed record Section
 {
-    /// <summary>
-    /// Another section that provides the chords and patterns that are missing here. To silence an instrument that the other section plays, give it an
-    /// empty pattern here.
-    /// </summary>
+    /// <summary>Another section that provides what is missing here. An empty pattern silences an instrument.</summary>
     public string? Like { get; init; }
 
     public string? Chords { get; init; }

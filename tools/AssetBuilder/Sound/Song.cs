@@ -33,7 +33,7 @@ internal sealed class Song(Recipe recipe)
             .ToArray();
         var kicks = players.FirstOrDefault(player => player.Name == "kick").Hits ?? [];
 
-        // The tracks are mixed in a fixed order, because floating-point sums depend on it, and every build must produce the same file.
+        // Mix in a fixed order, because floating-point sums depend on it and builds must be reproducible.
         var dry = new Stereo(length);
         var room = new Stereo(length);
         var echo = new Stereo(length);
@@ -64,7 +64,7 @@ internal sealed class Song(Recipe recipe)
             Body.Of(instrument.Body).Resonate(track, recipe.Endless);
             if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
-            // The level is relative to the measured loudness, so that a change to the instrument's sound does not affect the balance.
+            // The level is relative to the measured loudness, so a changed instrument stays in balance.
             return (instrument, track, MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f));
         }
     }
@@ -87,7 +87,7 @@ internal sealed class Song(Recipe recipe)
         return new Section { Chords = section.Chords ?? like.Chords, Play = play };
     }
 
-    // The end of an endless tune is processed first, so that its start contains the echoes of its end.
+    // Processes the end of an endless tune first, because its echoes belong to the start.
     private void Send(Stereo from, Func<float, float, (float, float)> effect, Stereo to)
     {
         const int LongestEchoSeconds = 12;
@@ -101,7 +101,7 @@ internal sealed class Song(Recipe recipe)
         }
     }
 
-    /// <param name="Phrase">The slurred phrase that this note starts. Null if the note is not slurred.</param>
+    /// <param name="Phrase">The slurred phrase that starts with this note; null for a single note.</param>
     private readonly record struct Stroke(int Note, int Milliseconds, Touch Touch, Hit? Phrase);
 
     /// <summary>Returns the notes to play for each hit.</summary>
@@ -117,8 +117,9 @@ internal sealed class Song(Recipe recipe)
             var hit = hits[i];
             var last = hit.Slurred.LastOrDefault() ?? hit;
             var held = (int)((hit.Bars - last.Bars * (1f - instrument.Hold)) * barSeconds * 1000);
-            // No take is played twice in a row. A soft stroke sounds dull, and a hard one bright.
+            // No take is played twice in a row.
             if (instrument.Takes > 1) take = (take + random.Next(1, instrument.Takes)) % instrument.Takes;
+            // Soft strokes sound dull, and hard ones bright.
             var touch = new Touch(take, 0.5f + 0.625f * hit.Strength, nuance, drums[i]);
             strokes[i] = [.. hit.Notes.Select(note => new Stroke(note, held, touch, hit.Slurred.Length > 0 ? hit : null))];
         }
@@ -159,10 +160,10 @@ internal sealed class Song(Recipe recipe)
         return sound;
     }
 
-    /// <summary>Returns the pitch and the strength of a slurred phrase over time. The strength is relative to that of the first note.</summary>
+    /// <summary>Returns the pitch of a slurred phrase, and its strength relative to the first note.</summary>
     private (Phrase Phrase, Curve Strength) Follow(Hit phrase, float glide)
     {
-        // The volume dips briefly between two notes. At a steady volume the phrase would sound like a siren.
+        // The volume dips between two notes. Otherwise, the phrase would sound like a siren.
         const float Dip = 0.7f, DipSeconds = 0.02f;
         var pitch = new List<(float Time, float Value)> { (0f, Harmony.Frequency(phrase.Notes[0])) };
         var strength = new List<(float Time, float Value)> { (0f, 1f) };
@@ -194,7 +195,7 @@ internal sealed class Song(Recipe recipe)
         var body = Body.Of(instrument.Body);
         for (var i = 0; i < hits.Count; i++)
         {
-            // Varies the volume and timing of each note, as a musician does. The first beat of a bar is a little stronger than the rest.
+            // Varies the volume and timing of each note, as a musician does.
             var isDownbeat = hits[i].Bar % 1.0 < 0.01;
             var strength = hits[i].Strength * (0.9f + 0.16f * hand.NextSingle() + (isDownbeat ? 0.06f : 0f));
             for (var note = 0; note < strokes[i].Length; note++)
@@ -291,7 +292,7 @@ internal sealed class Song(Recipe recipe)
         return instrument.Glide > 0f ? Slur(hits) : hits;
     }
 
-    /// <summary>Slurs single notes that follow each other without a rest. A repeated note gets a new attack.</summary>
+    /// <summary>Slurs single notes without a rest between them. A repeated note gets a new attack.</summary>
     private static List<Hit> Slur(List<Hit> hits)
     {
         var phrases = new List<Hit>();
@@ -305,7 +306,7 @@ internal sealed class Song(Recipe recipe)
         return phrases;
     }
 
-    /// <summary>Returns the time at which a symbol is played, as a fraction of its bar.</summary>
+    /// <summary>Returns when a symbol of a pattern is played, as a fraction of the bar.</summary>
     private double Start(int symbol, int symbolCount)
     {
         var sixteenths = 4 * recipe.Beats;

@@ -6,16 +6,10 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>
-/// Renders the recipes in the folders of assets/Sound, and copies the sound databases, such as assets/Sound/Music.json. Rendered sounds are cached by
-/// a hash of everything that affects them, so that only changed sounds are rendered again.
-/// </summary>
+/// <summary>Renders the recipes in the subfolders of assets/Sound. Unchanged sounds come from a cache.</summary>
 public sealed class SoundStep() : Step("Sound")
 {
-    /// <summary>
-    /// Free memory in megabytes above which three tunes are rendered in parallel. Each takes 450 MB. The rest is for the effects, which are rendered
-    /// at the same time, and for other programs. More than three would gain nothing, because the notes of a tune are also rendered in parallel.
-    /// </summary>
+    /// <summary>Free memory in megabytes needed to render three tunes in parallel. Each takes 450 MB.</summary>
     private const int MegabytesOfThreeTunes = 2000;
 
     protected override void Build(string source, string into)
@@ -23,11 +17,12 @@ public sealed class SoundStep() : Step("Sound")
         var folder = Path.Combine(source, Name);
         var kept = Directory.CreateDirectory(Path.Combine(into, "..", "..", "sound-cache")).FullName;
         var used = new HashSet<string>();
-        // Start with the largest files, which usually contain the longest tunes, since these determine the total time.
+        // Start with the largest files, so that no long tune is still rendering at the end.
         var files = Inputs(source).Where(f => f.EndsWith(".json")).OrderByDescending(f => new FileInfo(f).Length).ToList();
         foreach (var database in files.Where(f => Path.GetDirectoryName(f) == folder))
             File.Copy(database, Path.Combine(into, Path.GetFileName(database)));
         var recipes = files.Where(f => Path.GetDirectoryName(f) != folder).Select(file => (File: file, Recipe: Recipe.Read(file))).ToList();
+        // More than three would not be faster, because notes are rendered in parallel, too.
         var tunes = FreeMegabytes() > MegabytesOfThreeTunes ? 3 : 1;
         Parallel.Invoke(
             () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => x.Recipe.IsTune), loadBalance: true),
@@ -91,7 +86,7 @@ public sealed class SoundStep() : Step("Sound")
         return recipe.Endless ? sound : Effect.Trim(sound, recipe);
     }
 
-    // Hashes everything that affects a sound: its recipe, instruments from other recipes, and the code that renders sounds.
+    // Hashes everything that affects a sound: its recipe, borrowed instruments, and the rendering code.
     private static string Key(Recipe recipe)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

@@ -1,9 +1,6 @@
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>
-/// The reverb of a room: early reflections from its walls, then a dense tail. The tail comes from eight delay lines that feed each other. Its high
-/// frequencies fade first.
-/// </summary>
+/// <summary>The reverb of a room: early reflections from its walls, then a dense tail.</summary>
 internal sealed class Reverb
 {
     private const int LineCount = 8, LineSize = 4096, Block = 32;
@@ -35,7 +32,7 @@ internal sealed class Reverb
         (left, right) = (new Side(0, size), new Side(1, size));
         lengths = [.. Lengths.Select(n => n * size)];
         gains = [.. lengths.Select(n => MathF.Pow(0.001f, n / (fade * Stereo.Rate)))];
-        // The delays oscillate slowly, so that the tail does not ring. In a loop, they must end as they started.
+        // The delays oscillate, so that the tail does not ring. In loops, they complete full cycles.
         speeds = [.. Enumerable.Range(0, LineCount).Select(i => 0.3f + 0.07f * i)
             .Select(hertz => loopSeconds > 0f ? MathF.Ceiling(hertz * loopSeconds) / loopSeconds : hertz)];
     }

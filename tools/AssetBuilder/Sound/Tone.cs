@@ -4,7 +4,7 @@ namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>How a note is played.</summary>
 /// <param name="Take">Number of the variation, from 0. Each one sounds slightly different.</param>
-/// <param name="Force">Multiplier for the filters' cutoff frequencies: more force sounds brighter. It does not affect the volume.</param>
+/// <param name="Force">Factor for the filters' cutoff frequencies. More force sounds brighter.</param>
 /// <param name="Nuance">How much the note differs from others, from 0 to 1. See <see cref="Sound.Nuance"/>.</param>
 /// <param name="Drum">Factor for the pitch of a drum, which has no note.</param>
 internal readonly record struct Touch(int Take = 0, float Force = 1f, float Nuance = 0f, float Drum = 1f);
@@ -13,7 +13,7 @@ internal readonly record struct Touch(int Take = 0, float Force = 1f, float Nuan
 /// <param name="Starts">Seconds at which the notes start.</param>
 internal sealed record Phrase(Curve Pitch, float[] Starts);
 
-/// <summary>Renders the layers of a sound. In each layer, oscillators are followed by drive, filters and envelope.</summary>
+/// <summary>Renders the layers of a sound: oscillators, drive, filters and envelope.</summary>
 internal static class Tone
 {
     public const int Rate = Stereo.Rate;
@@ -49,7 +49,7 @@ internal static class Tone
 
     private static float Vary(Random random, float spread) => MathF.Pow(2f, spread * 2f * (random.NextSingle() * 2f - 1f));
 
-    // Returns the seconds for which a layer sounds if its note is held for the given time. A layer without a sustain level always plays to its end.
+    // Returns the seconds until a layer's release. Without a sustain level, the note's length is ignored.
     private static float Held(Layer layer, float held)
     {
         var own = layer.Length > 0f ? layer.Length : layer.Env[0] + layer.Env[1];
@@ -102,7 +102,7 @@ internal static class Tone
         private float Pitch(float time)
         {
             var pitch = layer.Pitch?.At(time) ?? phrase?.Pitch.At(time) ?? frequency;
-            // A string keeps the pitch at which it was plucked, so a slide would leave it out of tune.
+            // A slide would leave a plucked string out of tune, because it keeps its first pitch.
             if (time < layer.Slide[1] && layer.Wave != Wave.String) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
             return pitch * nuance.Pitch(time);
         }

@@ -2,7 +2,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Writes sounds as WAV files with 16-bit samples, and compresses music.</summary>
+/// <summary>Writes sounds as WAV files, and compresses music with <see cref="TuneCodec"/>.</summary>
 internal static class WaveFile
 {
     /// <summary>Writes a WAV file, in mono if both channels are identical.</summary>
