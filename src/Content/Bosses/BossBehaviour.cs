@@ -185,6 +185,9 @@ internal sealed class BossBehaviour : Component
     {
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
         var pieces = look.Object;
+        // An interrupted attack may still shake the sprites around their local position. Without a parent, that would move them to the centre of the
+        // screen.
+        look.Transform.KillTweens();
         pieces.SetParent(null);
         // When one boss of a pair dies before the other, IsDying is false: the boss breaks apart immediately, so its death animation skips the
         // shuddering.
