@@ -6,22 +6,31 @@ namespace Vantoria.Content.Effects;
 /// </summary>
 public static class BattleOrder
 {
-    public const int SkyLight = -20;
+    public const int SkyLight = -22;
 
     /// <summary>
     /// Buttons and gauges at the lower edge of the screen. They are drawn behind bullets and warnings, because the ship often flies there.
     /// </summary>
     public const int LowerEdge = Smoke - 1;
 
-    public const int Smoke = -14;
+    /// <summary>The number of a new wave. It is drawn behind the enemies, which arrive at the same time.</summary>
+    public const int WaveNumber = LowerEdge;
+
+    public const int Smoke = -16;
 
     /// <summary>The player's beams are wide, so they are drawn behind the player's other bullets.</summary>
     public const int PlayerBeam = PlayerShot - 3;
 
     /// <summary>Behind all enemies. The parts of a boss use orders from -7 upwards.</summary>
-    public const int PlayerShot = Enemy - 9;
+    public const int PlayerShot = Enemy - 11;
 
     public const int Enemy = 0;
+
+    /// <summary>
+    /// Items for the player's inventory. They are drawn behind the enemies, because they are larger than most of them, and would hide a boss's face.
+    /// </summary>
+    public const int EventItem = Enemy - 8;
+
     public const int Player = 30;
 
     /// <summary>

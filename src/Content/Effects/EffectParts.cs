@@ -99,13 +99,13 @@ public static class EffectParts
     };
 
     /// <summary>
-    /// Returns an emitter of fireballs, each a frame-by-frame animation. They soon darken to smoke, so that enemy bullets stand out in front of them.
+    /// Returns an emitter of fireballs, each a frame-by-frame animation. Their smoke is translucent and soon gone, so that it hides no enemies.
     /// </summary>
     public static ParticleEmitter Fireball(float size, int count = 1, float spread = 0f, float within = 0f) => new()
     {
         Sprites = FireballFrames, Animated = true, Order = -1,
         Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(within * i / count, 1))], Duration = within + 0.05f,
-        Life = (0.3f, 0.44f), Speed = 0f, Radius = spread, Size = (size * 0.6f, size), Angle = (0f, 360f),
-        Color = new Gradient(Color.Hex("#fff0dc"), Color.Hex("#ffd8b8"), Color.Hex("#c08c8c"), Color.Hex("#6c5c84b0"), Color.Hex("#40406000")),
+        Life = (0.28f, 0.38f), Speed = 0f, Radius = spread, Size = (size * 0.6f, size), Angle = (0f, 360f),
+        Color = new Gradient(Color.Hex("#fff0dc"), Color.Hex("#ffd8b8"), Color.Hex("#c08c8cb0"), Color.Hex("#6c5c8450"), Color.Hex("#40406000")),
     };
 }

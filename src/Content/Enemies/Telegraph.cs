@@ -75,14 +75,21 @@ internal sealed class FadeWithSize : Component
 {
     private const float HiddenBeyondX = 20f;
 
+    /// <summary>Maximum size at which the sprite is drawn, as a multiple of its normal size.</summary>
+    private const float MaxSize = 1.6f;
+
     public required SpriteRenderer picture;
 
     /// <summary>
     /// Sets the transparency from the enemy's scale. An enemy that waits far outside the screen still has its normal scale, and is enlarged only when
     /// it appears. It is hidden until then, because it would otherwise be opaque for its first frame on the screen.
     /// </summary>
-    protected override void OnUpdate() =>
-        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
+    protected override void OnUpdate()
+    {
+        var scale = MathF.Max(Transform.LocalScale.X, 1f);
+        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / scale;
+        picture.Size = scale > MaxSize ? picture.Sprite!.Size * (MaxSize / scale) : null;
+    }
 }
 
 /// <summary>Tints a frozen enemy blue.</summary>
