@@ -3,7 +3,8 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Bullets;
 
 /// <summary>
-/// Bullets of ships and drones: slim, translucent, cyan light without outlines. Solid shapes are reserved for enemies, pickups and enemy bullets.
+/// Bullets of ships and drones: slim, translucent light without outlines. Most are cyan, a few mint or lavender like their ship, and never red or
+/// amber. Solid shapes are reserved for enemies, pickups and enemy bullets.
 /// A sprite may be smaller than its bullet's hitbox.
 /// </summary>
 public static class PlayerBullets

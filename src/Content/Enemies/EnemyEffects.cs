@@ -12,7 +12,7 @@ internal static class EnemyEffects
     public static readonly Template<ParticleEmitter> Flash = Effect("enemy flash", () =>
     [
         // Whole formations appear at once, so each flash is small and translucent.
-        Light(Glow.Violet with { Core = Color.Hex("#dcc8ffb0") }, 1.5f, 0.25f, "fx/flash"),
+        Light(Glow.Violet with { Core = Color.Hex("#c8acff80") }, 1.15f, 0.25f, "fx/flash"),
         Ring(Glow.Violet.Faint, 1.3f, 0.35f),
         Sparks(Glow.Violet, 6, 0.3f, 5f, 0.35f),
     ]);
