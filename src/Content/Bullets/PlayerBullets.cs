@@ -4,8 +4,7 @@ namespace Vantoria.Content.Bullets;
 
 /// <summary>
 /// Bullets of ships and drones: slim, translucent light without outlines. Most are cyan, a few mint or lavender like their ship, and never red or
-/// amber. Solid shapes are reserved for enemies, pickups and enemy bullets.
-/// A sprite may be smaller than its bullet's hitbox.
+/// amber. Solid shapes are reserved for enemies, pickups and enemy bullets. A sprite may be smaller than its bullet's hitbox.
 /// </summary>
 public static class PlayerBullets
 {
@@ -149,7 +148,8 @@ public static class PlayerBullets
         (body, _) => new Ship6BulletMain { rigidbody2D = body, subBulletTemplate = StarDust });
 
     [Template("Bullet/player/fat plasma")]
-    public static readonly Template<Bullet> FatPlasma = OfDrone(new("player_plasma", HitEffects.Lance) { Radius = 0.2f, Scale = 0.75f }, Flight.Straight);
+    public static readonly Template<Bullet> FatPlasma =
+        OfDrone(new("player_plasma", HitEffects.Lance) { Radius = 0.2f, Scale = 0.75f }, Flight.Straight);
 
     [Template("Bullet/player/spearhead")]
     public static readonly Template<Bullet> Spearhead =
@@ -176,7 +176,8 @@ public static class PlayerBullets
     });
 
     [Template("Bullet/player/scissor")]
-    public static readonly Template<Bullet> Scissor = OfDrone(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
+    public static readonly Template<Bullet> Scissor =
+        OfDrone(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
 
     /// <summary>Pierces all enemies on its path.</summary>
     [Template("Bullet/player/piercing scissor")]
@@ -235,7 +236,10 @@ public static class PlayerBullets
 
     private static Template<Bullet> Of(ShotLook look, Func<Body, Side, BulletNormal> flight) => Shot.Of(Side.Player, look, flight);
 
-    /// <summary>Builds a bullet for drones. It is smaller and fainter than the ship's own bullets, which matter most. Its hitbox is not smaller.</summary>
+    /// <summary>
+    /// Builds a bullet for drones. Its sprite is smaller and fainter than it would be for a ship, so that the ship's own bullets stand out. The hitbox
+    /// stays the same.
+    /// </summary>
     private static Template<Bullet> OfDrone(ShotLook look, Func<Body, Side, BulletNormal> flight) =>
         Of(look with { Scale = 0.8f * look.Scale, Tint = look.Tint.WithAlpha(0.75f * look.Tint.A) }, flight);
 }

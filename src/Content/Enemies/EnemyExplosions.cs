@@ -60,6 +60,7 @@ internal static class EnemyExplosions
         // Without a white core, which would resemble enemy bullets.
         private static readonly Look Fire = new(Glow.Amber with { Core = Glow.Amber.Middle });
 
+        /// <summary>Tint of the pieces.</summary>
         public Color Tint { get; init; } = Color.White;
 
         public static Look Of(string? sky) => sky switch

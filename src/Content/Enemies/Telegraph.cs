@@ -69,7 +69,8 @@ internal sealed class Rocking : Component
 }
 
 /// <summary>
-/// Makes an enemy more transparent while it is enlarged, so that it does not hide bullets. Some enemies shrink to their normal size as they appear.
+/// Makes an enemy more transparent while it is enlarged, and draws it smaller than its scale, so that it does not hide bullets. Some enemies shrink
+/// to their normal size as they appear.
 /// </summary>
 internal sealed class FadeWithSize : Component
 {

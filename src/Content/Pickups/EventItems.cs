@@ -9,15 +9,16 @@ public static class EventItems
 
     [Template("Pickup/evolution stone")]
     public static readonly Template<EvolutionStoneItem> EvolutionStone =
-        Of("evolution stone", "pickup/bubble_violet", (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
+        Of("evolution stone", "violet", (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
 
     [Template("Pickup/special mission item")]
     public static readonly Template<SpecialMissionItem> SpecialMission =
-        Of("special mission item", "pickup/bubble_blue", (icon, body) => new SpecialMissionItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
+        Of("special mission item", "blue", (icon, body) => new SpecialMissionItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
 
     private static readonly SoundData CollectSound = new("Battle", "Pickup");
 
-    private static Template<T> Of<T>(string name, string bubble, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
+    /// <param name="color">Colour of the bubble around the item.</param>
+    private static Template<T> Of<T>(string name, string color, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
     {
         var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.EventItem };
         // With this mass and gravity, the item rises about as high as an enemy is tall, and hangs there for a moment.
@@ -42,7 +43,7 @@ public static class EventItems
                 {
                     new SpriteRenderer
                     {
-                        Sprite = Art.Sprite(bubble), Size = new Vector2(BubbleSize), Order = BattleOrder.EventItem - 1,
+                        Sprite = Art.Sprite($"pickup/bubble_{color}"), Size = new Vector2(BubbleSize), Order = BattleOrder.EventItem - 1,
                     },
                 },
             },

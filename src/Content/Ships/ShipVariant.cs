@@ -32,8 +32,8 @@ internal static class ShipVariant
         {
             new SpriteRenderer
             {
-                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(3.2f, 3.6f), Color = new Color(0.7f, 0.88f, 1f, 0.4f), Material = Material.Additive,
-                Order = BattleOrder.Player - 5,
+                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(3.2f, 3.6f), Color = new Color(0.7f, 0.88f, 1f, 0.4f),
+                Material = Material.Additive, Order = BattleOrder.Player - 5,
             },
         });
         var flash = new HitFlash { Order = BattleOrder.Player + 1, Strength = 0.4f };
