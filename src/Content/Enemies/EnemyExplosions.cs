@@ -24,7 +24,7 @@ internal static class EnemyExplosions
         var (light, seconds) = (look.Light, 0.3f * MathF.Sqrt(size));
         return
         [
-            Light(light, 1.5f * size, 0.1f, "fx/flash"),
+            Light(light.Faint, 1.35f * size, 0.1f, "fx/flash"),
             Ring(light, 1.5f * size, seconds),
             Sparks(light, pieces, 0.36f * size, 8f * size, seconds),
             .. look.Art is { } art ? [Pieces(art, look, pieces, size), Puff(light, 1.25f * size)] : Fire(pieces, size),
