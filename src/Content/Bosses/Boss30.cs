@@ -163,7 +163,7 @@ public static class Boss30
         // All stars burst, including those that have gone out, because they remain visible as dark shapes.
         Death(
             bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
-            flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil")]),
+            flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil"), "crown"]),
     ];
 
     private static Key[] StarAbsence => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];

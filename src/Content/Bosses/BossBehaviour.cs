@@ -182,6 +182,9 @@ internal sealed class BossBehaviour : Component
     {
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
         var pieces = look.Object;
+        // An interrupted attack may still shake the sprites around their local position. Without a parent, that would move them to the centre of the
+        // screen.
+        look.Transform.KillTweens();
         pieces.SetParent(null);
         // The first of a pair to die breaks apart immediately, so skip the shuddering.
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;

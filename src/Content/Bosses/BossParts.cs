@@ -69,11 +69,18 @@ internal static class BossParts
         var end = breaksAt + 1.15f;
         var clip = new Clip(BossClips.Die, end, loops: false);
 
-        const int Shudders = 7;
-        var shudder = new Key[Shudders + 1];
+        // The boss shudders more and more, and tilts to one side before it breaks.
+        const int Shudders = 14;
+        const float ShudderWidth = 0.07f, TiltDegrees = 15f;
+        var (shudder, tilt) = (new Key[Shudders + 1], new Key[Shudders + 1]);
         for (var i = 0; i <= Shudders; i++)
-            shudder[i] = (breaksAt * i / Shudders, i is 0 or Shudders ? 0f : (i % 2 == 0 ? -1f : 1f) * (i + 2f));
-        clip.Add("body", Pose.Rotation, shudder);
+        {
+            var (at, progress, side) = (breaksAt * i / Shudders, i / (float)Shudders, i % 2 == 0 ? -1f : 1f);
+            shudder[i] = (at, i is 0 or Shudders ? 0f : side * ShudderWidth * (0.5f + 0.5f * progress));
+            tilt[i] = (at, TiltDegrees * progress * progress + (i is 0 or Shudders ? 0f : 4f * side));
+        }
+        clip.Add("body", Pose.X, shudder);
+        clip.Add("body", Pose.Rotation, tilt);
         for (var at = 0.1f; at < breaksAt - 0.1f; at += 0.25f) clip.Add(at, BossClips.BurstEvent);
         foreach (var delay in new[] { 0f, 0.06f, 0.3f }) clip.Add(breaksAt + delay, BossClips.BurstEvent);
         clip.Add(end - 0.02f, BossClips.GoneEvent);

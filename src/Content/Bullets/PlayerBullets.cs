@@ -2,14 +2,14 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>Bullets of ships and drones: cyan light without outlines, unlike enemies and pickups.</summary>
+/// <summary>Bullets of ships and drones: light without outlines, mostly cyan and never red.</summary>
 public static class PlayerBullets
 {
     [Template("Bullet/player/bolt")]
     public static readonly Template<Bullet> Bolt = Of(new("player_bolt", HitEffects.Spark), Flight.Straight);
 
     [Template("Bullet/player/needle")]
-    public static readonly Template<Bullet> Needle = Of(new("player_needle", HitEffects.Spark), Flight.FromOutside);
+    public static readonly Template<Bullet> Needle = OfDrone(new("player_needle", HitEffects.Spark), Flight.FromOutside);
 
     [Template("Bullet/player/arrow")]
     public static readonly Template<Bullet> Arrow = Of(new("player_arrow", HitEffects.Lance) { FacesVelocity = true }, Flight.Aim);
@@ -116,7 +116,7 @@ public static class PlayerBullets
 
     [Template("Bullet/player/small star")]
     public static readonly Template<Bullet> SmallStar =
-        Of(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f }, Flight.Straight);
+        OfDrone(new("player_star", HitEffects.Star) { Radius = 0.14f, Scale = 0.75f, Spin = 500f }, Flight.Straight);
 
     /// <summary>Star that freezes ordinary enemies for a moment, so that they neither move nor fire.</summary>
     [Template("Bullet/player/snow star")]
@@ -145,7 +145,8 @@ public static class PlayerBullets
         (body, _) => new Ship6BulletMain { rigidbody2D = body, subBulletTemplate = StarDust });
 
     [Template("Bullet/player/fat plasma")]
-    public static readonly Template<Bullet> FatPlasma = Of(new("player_plasma", HitEffects.Lance) { Radius = 0.2f, Scale = 0.75f }, Flight.Straight);
+    public static readonly Template<Bullet> FatPlasma =
+        OfDrone(new("player_plasma", HitEffects.Lance) { Radius = 0.2f, Scale = 0.75f }, Flight.Straight);
 
     [Template("Bullet/player/spearhead")]
     public static readonly Template<Bullet> Spearhead =
@@ -172,7 +173,8 @@ public static class PlayerBullets
     });
 
     [Template("Bullet/player/scissor")]
-    public static readonly Template<Bullet> Scissor = Of(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
+    public static readonly Template<Bullet> Scissor =
+        OfDrone(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
 
     /// <summary>Pierces all enemies on its path.</summary>
     [Template("Bullet/player/piercing scissor")]
@@ -213,7 +215,14 @@ public static class PlayerBullets
         });
 
     [Template("Bullet/player/charger")]
-    public static readonly Template<Bullet> Charger = Of(new("player_wing", HitEffects.Blade) { Radius = 0.14f, Scale = 0.7f }, Flight.DrawBack);
+    public static readonly Template<Bullet> Charger = OfDrone(new("player_wing", HitEffects.Blade) { Radius = 0.14f, Scale = 0.7f }, Flight.DrawBack);
+
+    [Template("Bullet/player/drone bolt")]
+    public static readonly Template<Bullet> DroneBolt = OfDrone(new("player_bolt", HitEffects.Spark), Flight.Straight);
+
+    [Template("Bullet/player/drone braid")]
+    public static readonly Template<Bullet> DroneBraid =
+        OfDrone(new("player_wave", HitEffects.Splash) { Radius = 0.16f, Scale = 0.7f }, Flight.Braid(11f, 24f));
 
     private static Template<Bullet> Piercing(Template<Bullet> bullet) => new(() =>
     {
@@ -223,4 +232,11 @@ public static class PlayerBullets
     });
 
     private static Template<Bullet> Of(ShotLook look, Func<Body, Side, BulletNormal> flight) => Shot.Of(Side.Player, look, flight);
+
+    /// <summary>
+    /// Builds a bullet for drones. Its sprite is smaller and fainter than it would be for a ship, so that the ship's own bullets stand out. The hitbox
+    /// stays the same.
+    /// </summary>
+    private static Template<Bullet> OfDrone(ShotLook look, Func<Body, Side, BulletNormal> flight) =>
+        Of(look with { Scale = 0.8f * look.Scale, Tint = look.Tint.WithAlpha(0.75f * look.Tint.A) }, flight);
 }

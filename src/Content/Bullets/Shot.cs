@@ -94,6 +94,7 @@ public static class Shot
                 Spin = look.Spin,
                 Follows = look.FacesVelocity ? body : null,
                 Order = side.Order,
+                GrowSeconds = side.IsPlayer ? 0f : 0.35f,
             },
         };
         if (bullet is BulletExplosion explosive && !side.IsPlayer) shot.Add(new BlastWarning { bullet = explosive, color = side.Glow.Middle });

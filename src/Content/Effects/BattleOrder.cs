@@ -3,20 +3,29 @@ namespace Vantoria.Content.Effects;
 /// <summary>Sorting orders in a battle. Enemy bullets are in front, so that no danger is hidden.</summary>
 public static class BattleOrder
 {
-    public const int SkyLight = -20;
+    public const int SkyLight = -22;
 
     /// <summary>Sorting order of the buttons at the lower edge. They must not hide bullets.</summary>
     public const int LowerEdge = Smoke - 1;
 
-    public const int Smoke = -14;
+    /// <summary>The number of a new wave. It is drawn behind the enemies, which arrive at the same time.</summary>
+    public const int WaveNumber = LowerEdge;
+
+    public const int Smoke = -16;
 
     /// <summary>Sorting order of the player's beams, behind the other bullets, because beams are wide.</summary>
     public const int PlayerBeam = PlayerShot - 3;
 
     /// <summary>Behind all enemies. The parts of a boss use orders from -7 upwards.</summary>
-    public const int PlayerShot = Enemy - 9;
+    public const int PlayerShot = Enemy - 11;
 
     public const int Enemy = 0;
+
+    /// <summary>
+    /// Items for the player's inventory. They are drawn behind the enemies, because they are larger than most of them, and would hide a boss's face.
+    /// </summary>
+    public const int EventItem = Enemy - 8;
+
     public const int Player = 30;
 
     /// <summary>Sorting order of bright lights at the ship and drones. They must not outshine the sprites.</summary>

@@ -101,7 +101,8 @@ public static class EffectParts
     {
         Sprites = FireballFrames, Animated = true, Order = -1,
         Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(within * i / count, 1))], Duration = within + 0.05f,
-        Life = (0.3f, 0.44f), Speed = 0f, Radius = spread, Size = (size * 0.6f, size), Angle = (0f, 360f),
-        Color = new Gradient(Color.Hex("#fff0dc"), Color.Hex("#ffd8b8"), Color.Hex("#c08c8c"), Color.Hex("#6c5c84b0"), Color.Hex("#40406000")),
+        Life = (0.28f, 0.38f), Speed = 0f, Radius = spread, Size = (size * 0.6f, size), Angle = (0f, 360f),
+        Color = new Gradient(Color.Hex("#fff0dc"), Color.Hex("#ffd8b8"), Color.Hex("#e0a898f0"), Color.Hex("#8c6c8470"), Color.Hex("#6c5c8428"),
+            Color.Hex("#40406000")),
     };
 }

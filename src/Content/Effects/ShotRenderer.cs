@@ -3,7 +3,10 @@ namespace Vantoria.Content.Effects;
 /// <summary>Draws a bullet's sprite. The sprite can rotate independently of the object.</summary>
 public sealed class ShotRenderer : Renderer
 {
-    private float heading;
+    /// <summary>Size of a new bullet that grows, as a fraction of its full size.</summary>
+    private const float InitialSize = 0.4f;
+
+    private float heading, startTime;
 
     public required Sprite Sprite { get; init; }
     public float Scale { get; init; } = 1f;
@@ -12,12 +15,21 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Rotation speed of the sprite in degrees per second.</summary>
     public float Spin { get; init; }
 
+    /// <summary>
+    /// Seconds until a new bullet is drawn at its full size. Enemy bullets grow, because a ring of them would otherwise hide the face of its boss.
+    /// </summary>
+    public float GrowSeconds { get; init; }
+
     /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>
     public Body? Follows { get; init; }
+
+    protected override void OnEnabled() => startTime = Time.Now;
 
     protected override void Draw(DrawList list)
     {
         var size = Sprite.Size * Scale;
+        var age = Time.Now - startTime;
+        if (age < GrowSeconds) size *= float.Lerp(InitialSize, 1f, age / GrowSeconds);
         var min = -Sprite.Pivot * size;
         var area = new Rect(min, min + size);
         if (Spin == 0f && Follows is null)

@@ -8,10 +8,13 @@ internal sealed class Costumes : Singleton<Costumes>
 
     protected override bool IsPersistent => false;
 
+    /// <summary>Prefix of the current sky's sprites. Null outside campaign battles.</summary>
+    public static string? CurrentSky => InstanceOrNull?.Sky;
+
     /// <summary>Returns the name of the sprite that an enemy has in the current scene.</summary>
     public static string GetPicture(string enemy)
     {
-        var costume = $"{GetFolder(InstanceOrNull?.Sky)}/{enemy}";
+        var costume = $"{GetFolder(CurrentSky)}/{enemy}";
         return Art.Find(costume) is null ? $"enemy/{enemy}" : costume;
     }
 

@@ -6,24 +6,27 @@ namespace Vantoria.Content.Enemies;
 /// <summary>Effects for enemies that appear or land, and for rocks that break.</summary>
 internal static class EnemyEffects
 {
+    private static readonly Color Pale = Color.Hex("#ffe9a0");
+
     [Template("Effect/enemy flash")]
     public static readonly Template<ParticleEmitter> Flash = Effect("enemy flash", () =>
     [
-        Light(Glow.Violet, 2.6f, 0.3f, "fx/flash"),
-        Ring(Glow.Violet, 1.9f, 0.4f),
-        Sparks(Glow.Violet, 10, 0.4f, 6f, 0.4f),
+        // Whole formations appear at once, so each flash is small and translucent.
+        Light(Glow.Violet with { Core = Color.Hex("#c8acff80") }, 1.15f, 0.25f, "fx/flash"),
+        Ring(Glow.Violet.Faint, 1.3f, 0.35f),
+        Sparks(Glow.Violet, 6, 0.3f, 5f, 0.35f),
     ]);
 
     [Template("Effect/enemy glimmer")]
     public static readonly Template<ParticleEmitter> Glimmer = Effect("enemy glimmer", () => [Light(Glow.Violet, 1.5f, 0.3f)]);
 
-    /// <summary>Marks the position where an enemy is about to appear.</summary>
+    /// <summary>Marks the position where an enemy is about to appear. Not in red, because the enemy does no damage yet.</summary>
     [Template("Effect/enemy mark")]
-    public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Target(1.1f, Glow.Pink.Middle, Glow.Red.Middle)]);
+    public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Place(1.1f)]);
 
     /// <summary>Marks the position where a leaping enemy will land, for the duration of the leap.</summary>
     [Template("Effect/enemy landing")]
-    public static readonly Template<ParticleEmitter> Landing = Effect("enemy landing", () => [Target(1.5f, Glow.Red.Middle, Glow.Red.Middle)]);
+    public static readonly Template<ParticleEmitter> Landing = Effect("enemy landing", () => [Target(1.5f, Glow.Red.Middle)]);
 
     [Template("Effect/rubble")]
     public static readonly Template<ParticleEmitter> RubbleEffect = Effect("rubble", () =>
@@ -40,10 +43,16 @@ internal static class EnemyEffects
 
     public static readonly Explosion Rubble = new(RubbleEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f, 0.18f);
 
-    private static ParticleEmitter Target(float seconds, Color first, Color last) => new()
+    private static ParticleEmitter Place(float seconds) => new()
+    {
+        Sprites = [Art.Sprite("fx/ring_thin")], Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = seconds, Speed = 0f, Size = 1f,
+        SizeOverLife = new Curve(1.3f, 1f, 0.9f, 0.8f), Color = new Gradient(Pale.WithAlpha(0f), Pale.WithAlpha(0.8f), Pale, Pale),
+    };
+
+    private static ParticleEmitter Target(float seconds, Color color) => new()
     {
         Sprites = [Art.Sprite("fx/target")], Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = seconds, Speed = 0f, Size = 1.3f, Spin = 90f,
         SizeOverLife = new Curve(1.4f, 1f, 1.1f, 0.9f),
-        Color = new Gradient(first.WithAlpha(0f), first, first, last),
+        Color = new Gradient(color.WithAlpha(0f), color, color, color),
     };
 }

@@ -73,11 +73,18 @@ internal sealed class FadeWithSize : Component
 {
     private const float HiddenBeyondX = 20f;
 
+    /// <summary>Maximum size at which the sprite is drawn, as a multiple of its normal size.</summary>
+    private const float MaxSize = 1.6f;
+
     public required SpriteRenderer picture;
 
-    // A waiting enemy is not enlarged yet, and would be opaque for its first frame.
-    protected override void OnUpdate() =>
-        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
+    protected override void OnUpdate()
+    {
+        var scale = MathF.Max(Transform.LocalScale.X, 1f);
+        // A waiting enemy is not enlarged yet, and would be opaque for its first frame.
+        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / scale;
+        picture.Size = scale > MaxSize ? picture.Sprite!.Size * (MaxSize / scale) : null;
+    }
 }
 
 /// <summary>Tints a frozen enemy blue.</summary>

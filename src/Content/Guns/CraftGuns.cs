@@ -68,10 +68,10 @@ public static class CraftGuns
         new("ship_10", "special", _ => Strength()),
         new("ship_10", "special_homing", _ => Strength()),
 
-        new("drone_1", "normal", x => Drone(x, PlayerBullets.Bolt)),
+        new("drone_1", "normal", x => Drone(x, PlayerBullets.DroneBolt)),
         new("drone_2", "normal", x => Drone(x, PlayerBullets.FatPlasma, "Drone Shot Plasma")),
         new("drone_3", "normal", x => Drone(x, PlayerBullets.Needle)),
-        new("drone_4", "normal", x => Drone(x, PlayerBullets.BraidLeft, "Drone Shot Plasma")),
+        new("drone_4", "normal", x => Drone(x, PlayerBullets.DroneBraid, "Drone Shot Plasma")),
         new("drone_5", "normal", x => GunKinds.Player.Thunder(x)),
         new("drone_6", "normal", x => Ring(x, PlayerBullets.SmallStar)),
         new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger, "Drone Shot Blade")),

@@ -9,17 +9,18 @@ public static class EventItems
 
     [Template("Pickup/evolution stone")]
     public static readonly Template<EvolutionStoneItem> EvolutionStone =
-        Of("evolution stone", (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
+        Of("evolution stone", "violet", (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
 
     [Template("Pickup/special mission item")]
     public static readonly Template<SpecialMissionItem> SpecialMission =
-        Of("special mission item", (icon, body) => new SpecialMissionItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
+        Of("special mission item", "blue", (icon, body) => new SpecialMissionItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
 
     private static readonly SoundData CollectSound = new("Battle", "Pickup");
 
-    private static Template<T> Of<T>(string name, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
+    /// <param name="color">Colour of the bubble around the item.</param>
+    private static Template<T> Of<T>(string name, string color, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
     {
-        var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.Effect };
+        var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.EventItem };
         // The item rises by about an enemy's height, and hangs there for a moment.
         var body = new Body { Mass = 4f, GravityScale = 0.5f };
         return new SceneObject(name, LayerLibrary.Pickup)
@@ -31,7 +32,7 @@ public static class EventItems
                 new SpriteRenderer
                 {
                     Sprite = Art.Sprite("fx/glow"), Size = new Vector2(1.7f), Material = Material.Additive,
-                    Color = Glow.Violet.Middle.WithAlpha(0.55f), Order = BattleOrder.Effect - 2,
+                    Color = Glow.Violet.Middle.WithAlpha(0.55f), Order = BattleOrder.EventItem - 2,
                 },
             },
             // Some items are as red as enemy bullets. The bubble shows that they are safe to touch.
@@ -42,7 +43,7 @@ public static class EventItems
                 {
                     new SpriteRenderer
                     {
-                        Sprite = Art.Sprite("pickup/bubble_violet"), Size = new Vector2(BubbleSize), Order = BattleOrder.Effect - 1,
+                        Sprite = Art.Sprite($"pickup/bubble_{color}"), Size = new Vector2(BubbleSize), Order = BattleOrder.EventItem - 1,
                     },
                 },
             },

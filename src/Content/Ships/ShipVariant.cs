@@ -27,6 +27,15 @@ internal static class ShipVariant
             frame.Add(skinObject);
             skins.listSkin.Add(new SkinInfo(skin, skinObject.Require<ShipSkin>()));
         }
+        // Some ships have the colours of a chapter's sky. This light makes the outlines of all ships stand out.
+        frame.Add(new SceneObject("backlight")
+        {
+            new SpriteRenderer
+            {
+                Sprite = Art.Sprite("fx/glow"), Size = new Vector2(3.2f, 3.6f), Color = new Color(0.7f, 0.88f, 1f, 0.4f),
+                Material = Material.Additive, Order = BattleOrder.Player - 5,
+            },
+        });
         var flash = new HitFlash { Order = BattleOrder.Player + 1, Strength = 0.4f };
         frame.Add(flash);
 

@@ -68,6 +68,11 @@ public sealed class SurpriseTests : IDisposable
         booster.StartBoost();
         Host.Run(0.6);
         Assert.Equal((true, 0f), (booster.IsRunning, clock.how.Alpha));
+        // The hint is shown in one battle only.
+        var nextClock = Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]).GetInChildren<SlowTimeUI>()!;
+        nextClock.SetShipAttribute(battle.Ship.Require<ObjectAttribute>());
+        Host.Run(0.6);
+        Assert.Equal(0f, nextClock.how.Alpha);
     }
 
     [Fact]

@@ -142,18 +142,19 @@ public sealed class BattleScreen
 
     private TextWaveView WaveBanner()
     {
-        const float Height = 210f;
-        static UiRect PointAt(float x) => UiRect.Center(10f, 10f, x, Height);
+        const float Top = -112f;
+        static UiRect PointAt(float x) => UiRect.At(Align.Top, x, Top, 10f, 10f);
         var (left, middle, right) = (PointAt(-620f), PointAt(0f), PointAt(620f));
         var text = Kit.Text("", 58f, UiRect.Fill(70f, 26f, 70f, 6f));
-        var ribbon = Kit.Panel("ribbon_blue", UiRect.Center(440f, 118f, 0f, Height), text);
+        var ribbon = Kit.Panel("ribbon_blue", UiRect.At(Align.Top, 0f, Top, 440f, 118f), text);
         ribbon.Require<Image>().BlocksTouches = false;
+        ribbon.Transform.LocalScale = new Vector2(0.6f);
         var view = new TextWaveView
         {
             textWave = text.Require<Label>(), banner = ribbon.Transform, appearPos = left, endAppearPos = middle, disappearPos = right,
-            sfx = new SoundData("Battle", "Wave"),
+            appearDuration = 0.3f, restTime = 0.6f, disappearDuration = 0.3f, sfx = new SoundData("Battle", "Wave"),
         };
-        var banner = Kit.Group("wave", UiRect.Fill(), view, Waves,
+        var banner = Kit.Group("wave", UiRect.Fill(), new Canvas { Order = BattleOrder.WaveNumber }, view, Waves,
             new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, ribbon);
         banner.Active = false;
         return view;

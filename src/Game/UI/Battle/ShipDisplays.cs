@@ -1,4 +1,5 @@
 using System.Globalization;
+using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.UI;
 
@@ -61,7 +62,7 @@ public sealed class SlowTimeUI : Component, IShipDisplay
 
     public required Image imageIcon;
 
-    /// <summary>Hint on how to use the booster. Shown when the booster first starts.</summary>
+    /// <summary>Hint on how to use the booster. Shown once, in the first battle with the booster.</summary>
     public required UiGroup how;
 
     protected override void OnStart()
@@ -81,7 +82,13 @@ public sealed class SlowTimeUI : Component, IShipDisplay
         }
         imageIcon.Color = booster is { IsSlowing: true } ? slowColor : normalColor;
         if (secondsSinceFirstUse is null && booster is not { IsRunning: true }) return;
-        secondsSinceFirstUse = (secondsSinceFirstUse ?? 0f) + Time.UnscaledDelta;
+        if (secondsSinceFirstUse is null)
+        {
+            var isHintShown = SaveGame.Default["slow_time"]["hint_shown"];
+            secondsSinceFirstUse = isHintShown.BoolValue ? HintSeconds : 0f;
+            isHintShown.BoolValue = true;
+        }
+        secondsSinceFirstUse += Time.UnscaledDelta;
         how.Alpha = Math.Clamp(MathF.Min(secondsSinceFirstUse.Value, HintSeconds - secondsSinceFirstUse.Value) / FadeSeconds, 0f, 1f);
     }
 }

@@ -78,6 +78,38 @@ public class BossRulesTests
     }
 
     [Fact]
+    public void Every_boss_that_dies_during_an_attack_breaks_apart_where_it_was()
+    {
+        const float Tolerance = 0.5f;
+        using var host = new Host { FramesPerSecond = 30f }.StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var moved = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        {
+            for (var (i, count) = (0, 1); i < count; i++)
+            {
+                var boss = Templates.Require(path).CreateObject(new Vector2(0f, 3.4f));
+                var attacks = BossAttacks.Of(boss);
+                count = attacks.Count;
+                BossAttacks.Start(boss, attacks[i]);
+                // Late enough for the attack itself, not only for its announcement.
+                host.Run(3.5);
+                var body = boss.GetInChildren<BossDead>()!;
+                var (sprites, position) = (body.Object.GetInChildren<Skeleton>()!, body.Transform.Position);
+                body.Dead(null);
+                host.Run(0.4);
+                var distance = Vector2.Distance(sprites.Transform.Position, position);
+                if (distance > Tolerance) moved.Add($"{path}, {attacks[i].GetType().Name}: {distance:0.0} units");
+                sprites.Object.DestroyNow();
+                boss.DestroyNow();
+                foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+            }
+        }
+        Assert.Equal([], moved);
+    }
+
+    [Fact]
     public void Every_boss_attack_that_fires_bullets_plays_a_shot_sound()
     {
         using var host = new Host { FramesPerSecond = 30f }.StartGame();
