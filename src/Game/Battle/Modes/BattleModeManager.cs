@@ -49,11 +49,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public int GetTotalWave() => listWave.Count;
 
-    /// <summary>
-    /// True to spawn the next enemies early if the screen is empty. The waves were designed for weaker ships, which took longer to destroy all
-    /// enemies.
-    /// </summary>
-    protected virtual bool SkipsEmptySeconds => false;
+    /// <summary>True to spawn the next enemies early when few are left, so that the screen stays full for strong ships, too.</summary>
+    protected virtual bool SkipsPauses => false;
 
     /// <summary>Returns the wave templates in playing order. The caller skips null entries.</summary>
     protected abstract IEnumerable<Template?> ChooseWaves();
@@ -182,7 +179,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Scenes.Current.Add(wave);
         var spawner = wave.Require<WaveSpawner>();
         spawner.autoStartSpawnOnStart = false;
-        spawner.skipsEmptySeconds = SkipsEmptySeconds;
+        spawner.skipsPauses = SkipsPauses;
         spawner.onSpawnEnemy += OnSpawnEnemy;
         spawner.onStartAdditionEnemy += OnStartAdditionEnemy;
         SafeCall.Run(spawner.ReadAhead, spawner);
