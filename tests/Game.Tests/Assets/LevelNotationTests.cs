@@ -140,7 +140,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal(5, moves.Count);
         // Neither the second scout nor its mirrored duplicate may stop behind the pause button or the lives.
         Assert.Equal((2.5f, 2.8f, 5f), GetDelayAndTarget(moves[1]));
-        Assert.Equal((3.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
+        Assert.Equal((4.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
         Assert.False(moves[4].TryGetProperty("isMoveAround", out _));
         Assert.Equal("""{"isDrop":true}""", Read("BattleData/StatData/campaign_2_2")[4].GetProperty("dropData").GetRawText());
         Assert.Equal(3f, Read("BattleData/CombatData/campaign_2_2")[0].GetProperty("speedBullet").GetSingle());

@@ -19,7 +19,7 @@ public sealed class Growth(Bestiary bestiary)
     /// </summary>
     private const float MaxToughness = 4f, MaxToughnessWithGun = 6f;
 
-    private const float SecondDelay = 1f;
+    private const float SecondDelay = 2f;
 
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
@@ -34,7 +34,7 @@ public sealed class Growth(Bestiary bestiary)
     private const float RestSeconds = 14f;
 
     /// <summary>Distance in units between the looping paths of an enemy and its duplicate. The duplicate flies in the opposite direction.</summary>
-    private const float LoopDistance = 0.9f;
+    private const float LoopDistance = 1.1f;
 
     /// <summary>Average height in units above which a looping path is duplicated below the original. Lower paths are duplicated above it.</summary>
     private const float HighLoop = 3f;

@@ -105,7 +105,7 @@ internal sealed class Spacing(Bestiary bestiary)
         /// Minimum distance between two enemies as a fraction of their size: for enemies of different groups, and of the same group. Both are below
         /// 1, because the corners of the images are empty.
         /// </summary>
-        private const float Needed = 0.85f, NeededInGroup = 0.7f;
+        private const float Needed = 0.85f, NeededInGroup = 0.78f;
 
         public bool Covers(Resting other)
         {
