@@ -40,6 +40,12 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Longest time in seconds without an enemy on screen.</summary>
     public float LongestEmpty { get; init; }
 
+    /// <inheritdoc cref="ScreenStats.Thin"/>
+    public float Thin { get; init; }
+
+    /// <inheritdoc cref="ScreenStats.LongestThin"/>
+    public float LongestThin { get; init; }
+
     /// <summary>Median time in seconds from an enemy's first appearance to its death.</summary>
     public float EnemyLifetime { get; init; }
 

@@ -79,6 +79,7 @@ internal sealed class FlightRecorder
             fault ?? host.Errors.FirstOrDefault())
         {
             Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
+            Thin = sky.Thin, LongestThin = sky.LongestThin,
             EnemyLifetime = sky.EnemyLifetime, SecondsToGuns = secondsToGuns,
             Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamagePerSecond, BossShown = boss.StartedAttacks,
         };
@@ -94,6 +95,7 @@ internal sealed class FlightRecorder
     {
         waveStarts[battle.GetCurrentWaveIndex()] = Time.Now;
         lastHit = Time.UnscaledNow;
+        sky.OnWaveStart();
         guns = PlayerShipSingleton.GetShipObject(0)!.Require<ObjectAttribute>().ListAttribute.GetFillValue(AttributeId.BulletLevel);
     }
 

@@ -7,7 +7,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 {
     public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly"
         + "\tenemies in sight\tbullets in sight\tnobody in sight\tlongest time without enemies\tan enemy lives"
-        + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3";
+        + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3"
+        + "\tat most 2 in sight\tlongest time with at most 2";
 
     /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
@@ -39,6 +40,15 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     /// <summary>Time without an enemy on screen, as a fraction of the battle.</summary>
     public float Empty => tries.Average(x => x.Empty);
 
+    /// <summary>Time with at most two enemies on screen, as a fraction of the battle. Excludes fights against bosses, and announcements.</summary>
+    public float Thin => tries.Average(x => x.Thin);
+
+    /// <summary>Longest time in seconds with at most two enemies on screen: the average over all attempts.</summary>
+    public float LongestThin => tries.Average(x => x.LongestThin);
+
+    /// <summary>Average number of enemies on screen.</summary>
+    public float Enemies => tries.Average(x => x.Enemies);
+
     /// <summary>Median lifetime of an enemy in seconds.</summary>
     public float EnemyLifetime => Median(x => x.EnemyLifetime);
 
@@ -50,9 +60,9 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t" +
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.##")}\t{MostDeadly()}\t" +
-        $"{tries.Average(x => x.Enemies):0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
+        $"{Enemies:0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
         $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown()}\t{tries.Average(x => x.Drones):0.0}\t" +
-        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}");
+        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{Thin:0.0%}\t{LongestThin:0.0}");
 
     /// <summary>Returns the lowest percentage of the boss's attacks that were used in a won battle.</summary>
     private string BossShown() =>

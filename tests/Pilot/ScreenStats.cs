@@ -9,14 +9,21 @@ internal sealed class ScreenStats
     /// <summary>Seconds for which an enemy must overlap with others before it is counted.</summary>
     private const float CoveringSeconds = 1f;
 
+    /// <summary>Maximum number of enemies on a screen that counts as thin.</summary>
+    private const int MaxThinEnemies = 2;
+
+    /// <summary>Seconds for which the number of a new wave is announced. During this time, the screen never counts as thin.</summary>
+    private const float AnnouncementSeconds = 2f;
+
     private readonly List<Collider> found = [];
     private readonly HashSet<EnemyInfo> seen = [];
     private readonly Dictionary<EnemyInfo, float> firstSeen = [];
     private readonly List<float> lives = [];
     private readonly Dictionary<EnemyInfo, float> coveredSince = [];
     private readonly HashSet<EnemyInfo> covered = [];
-    private int looks, emptyLooks;
-    private float enemies, shots, emptySince = float.NaN;
+    private readonly Stretches empty = new(), thin = new();
+    private int looks;
+    private float enemies, shots, announcedUntil;
 
     /// <summary>Average number of enemies on screen.</summary>
     public float Enemies => enemies / Math.Max(looks, 1);
@@ -27,10 +34,18 @@ internal sealed class ScreenStats
     public int Covered => covered.Count;
 
     /// <summary>Time without an enemy on screen, as a fraction of the battle.</summary>
-    public float Empty => emptyLooks / (float)Math.Max(looks, 1);
+    public float Empty => empty.Looks / (float)Math.Max(looks, 1);
 
     /// <summary>Longest time in seconds without an enemy on screen.</summary>
-    public float LongestEmpty { get; private set; }
+    public float LongestEmpty => empty.Longest;
+
+    /// <summary>
+    /// Time with at most two enemies on screen, as a fraction of the battle. Excludes fights against bosses and mini bosses, and announcements.
+    /// </summary>
+    public float Thin => thin.Looks / (float)Math.Max(looks, 1);
+
+    /// <summary>Longest time in seconds for which the screen was thin without a break.</summary>
+    public float LongestThin => thin.Longest;
 
     /// <summary>Median time in seconds from an enemy's first appearance until it was shot down.</summary>
     public float EnemyLifetime => lives.Count == 0 ? 0f : lives.Order().ElementAt(lives.Count / 2);
@@ -39,6 +54,8 @@ internal sealed class ScreenStats
     {
         if (info.IsKill && info.enemy.Get<EnemyInfo>() is { } enemy && firstSeen.Remove(enemy, out var since)) lives.Add(Time.Now - since);
     }
+
+    public void OnWaveStart() => announcedUntil = Time.Now + AnnouncementSeconds;
 
     public void Look()
     {
@@ -50,20 +67,16 @@ internal sealed class ScreenStats
         // The screen may be empty while a boss is flying in.
         if (seen.Count == 0 && Scenes.FindAll<EnemyInfo>().Any(x => x.Object.Tag == TagLibrary.Boss))
         {
-            emptySince = float.NaN;
+            empty.Interrupt();
+            thin.Interrupt();
             return;
         }
         screen.OverlapInScreenAll(LayerLibrary.EnemyBulletMask, found);
         (looks, enemies, shots) = (looks + 1, enemies + seen.Count, shots + found.Count);
         LookForCovered();
-        if (seen.Count > 0)
-        {
-            emptySince = float.NaN;
-            return;
-        }
-        emptyLooks++;
-        if (float.IsNaN(emptySince)) emptySince = Time.Now;
-        LongestEmpty = MathF.Max(LongestEmpty, Time.Now - emptySince);
+        empty.Add(seen.Count == 0);
+        var hasBoss = seen.Any(x => x.Object.Tag is TagLibrary.Boss or TagLibrary.MiniBoss);
+        thin.Add(seen.Count <= MaxThinEnemies && !hasBoss && Time.Now >= announcedUntil);
     }
 
     private void LookForCovered()
@@ -74,5 +87,30 @@ internal sealed class ScreenStats
             if (!seen.Any(x => x != enemy && Vector2.Distance(x.Transform.Position, place) < CoveringDistance)) coveredSince.Remove(enemy);
             else if (!coveredSince.TryAdd(enemy, Time.Now) && Time.Now - coveredSince[enemy] > CoveringSeconds) covered.Add(enemy);
         }
+    }
+
+    /// <summary>Counts how often a condition held, and for how long without a break.</summary>
+    private sealed class Stretches
+    {
+        private float since = float.NaN;
+
+        public int Looks { get; private set; }
+
+        /// <summary>Longest time in seconds for which the condition held without a break.</summary>
+        public float Longest { get; private set; }
+
+        public void Add(bool holds)
+        {
+            if (!holds)
+            {
+                Interrupt();
+                return;
+            }
+            Looks++;
+            if (float.IsNaN(since)) since = Time.Now;
+            Longest = MathF.Max(Longest, Time.Now - since);
+        }
+
+        public void Interrupt() => since = float.NaN;
     }
 }

@@ -140,7 +140,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal(5, moves.Count);
         // At y = 5.8, the battle UI would cover the second scout and its mirrored duplicate, so they stop at 5.
         Assert.Equal((2.5f, 2.8f, 5f), GetDelayAndTarget(moves[1]));
-        Assert.Equal((3.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
+        Assert.Equal((4.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
         Assert.False(moves[4].TryGetProperty("isMoveAround", out _));
         Assert.Equal("""{"isDrop":true}""", Read("BattleData/StatData/campaign_2_2")[4].GetProperty("dropData").GetRawText());
         Assert.Equal(3f, Read("BattleData/CombatData/campaign_2_2")[0].GetProperty("speedBullet").GetSingle());

@@ -27,11 +27,11 @@ public sealed class WaveTests : IDisposable
         ("BattleData/StatData/w", $"[{string.Join(",", enemies.Select(x => $$"""{"id": "{{x.Id}}", "dropData": {}, "hp": 5}"""))}]"),
     ];
 
-    private WaveSpawner StartWave(string name = "wave", string dataName = "", bool skipsEmptySeconds = false, params SceneObject[] placed)
+    private WaveSpawner StartWave(string name = "wave", string dataName = "", bool skipsPauses = false, params SceneObject[] placed)
     {
         var spawner = new WaveSpawnerByDataName
         {
-            dataName = dataName, delayStartSpawn = 0f, listAdditionalEnemy = [.. placed], skipsEmptySeconds = skipsEmptySeconds,
+            dataName = dataName, delayStartSpawn = 0f, listAdditionalEnemy = [.. placed], skipsPauses = skipsPauses,
         };
         host.Add(new SceneObject(name) { spawner, new WaveEnder { waveSpawner = spawner } }.With([.. placed]));
         host.Frame();
@@ -70,19 +70,19 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_next_enemy_of_a_wave_spawns_early_if_all_previous_ones_are_dead()
+    public void The_next_group_of_a_wave_spawns_early_once_few_enemies_are_left()
     {
-        using var files = TestFiles.AddToGameFiles(CreateWaveFiles(("scout", 0f), ("scout", 9f), ("scout", 11f)));
-        var wave = StartWave(dataName: "w", skipsEmptySeconds: true);
-        host.Run(3);
-        Assert.Single(wave.ListEnemySpawned).Require<EnemyDead>().DeadSilent(null);
-        host.Run(1);
-        Assert.Equal(2, wave.ListEnemySpawned.Count);
-        // The second enemy is still alive, so the third one waits for its full delay.
-        host.Run(1);
-        Assert.Equal(2, wave.ListEnemySpawned.Count);
-        host.Run(1);
-        Assert.Equal(3, wave.ListEnemySpawned.Count);
+        const int Crowd = 7;
+        using var files = TestFiles.AddToGameFiles(CreateWaveFiles([.. Enumerable.Repeat(("scout", 0f), Crowd), ("scout", 9f), ("scout", 30f)]));
+        var wave = StartWave(dataName: "w", skipsPauses: true);
+        host.Run(4);
+        Assert.Equal(Crowd, wave.ListEnemySpawned.Count);
+        wave.ListEnemySpawned.First().Require<EnemyDead>().DeadSilent(null);
+        host.Run(0.5);
+        Assert.Equal(Crowd + 1, wave.ListEnemySpawned.Count);
+        // The screen is crowded again, so the last enemy waits.
+        host.Run(2);
+        Assert.Equal(Crowd + 1, wave.ListEnemySpawned.Count);
         Assert.Empty(host.Errors);
     }
 

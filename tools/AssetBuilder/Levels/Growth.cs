@@ -13,7 +13,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Maximum toughness of duplicated enemies. Tough ones without a gun would only crowd the screen.</summary>
     private const float MaxToughness = 4f, MaxToughnessWithGun = 6f;
 
-    private const float SecondDelay = 1f;
+    private const float SecondDelay = 2f;
 
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
@@ -25,7 +25,7 @@ public sealed class Growth(Bestiary bestiary)
     private const float RestSeconds = 14f;
 
     /// <summary>Distance in units between the looping paths of an enemy and its duplicate.</summary>
-    private const float LoopDistance = 0.9f;
+    private const float LoopDistance = 1.1f;
 
     /// <summary>Looping paths with a greater average height get their duplicate below them, others above.</summary>
     private const float HighLoop = 3f;

@@ -99,7 +99,7 @@ internal sealed class Spacing(Bestiary bestiary)
         private const float Stay = 8.5f;
 
         /// <summary>Minimum distance, as a fraction of the images' size. Below 1, because their corners are empty.</summary>
-        private const float Needed = 0.85f, NeededInGroup = 0.7f;
+        private const float Needed = 0.85f, NeededInGroup = 0.78f;
 
         public bool Covers(Resting other)
         {

@@ -17,7 +17,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override int Level => m_currentStage;
     protected override int LevelCount => EndlessStageTable.Rows.Count;
     protected override string HistoryEvent => "start_endless";
-    protected override bool SkipsEmptySeconds => true;
+    protected override bool SkipsPauses => true;
 
     /// <summary>True once the last wave has started, even while it is still being fought.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();

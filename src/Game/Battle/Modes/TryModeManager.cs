@@ -36,7 +36,7 @@ public sealed class TryModeManager : PracticeModeManager
 
     protected override string Where => "try mode";
 
-    protected override bool SkipsEmptySeconds => true;
+    protected override bool SkipsPauses => true;
 
     private ListAttribute ShipStats => ship!.Require<ObjectAttribute>().ListAttribute;
 

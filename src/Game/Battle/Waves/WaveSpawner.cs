@@ -11,8 +11,8 @@ public abstract class WaveSpawner : Component
     /// <summary>Seconds before the first enemy, if the wave is started with a delay.</summary>
     public float delayStartSpawn = 2f;
 
-    /// <summary>True if the next enemy is spawned early when the screen is empty.</summary>
-    public bool skipsEmptySeconds;
+    /// <summary>True if the next enemies are spawned early when few are left.</summary>
+    public bool skipsPauses;
 
     /// <summary>Note for developers who read the template.</summary>
     public string description = "";

@@ -5,15 +5,24 @@ namespace Vantoria.Battle;
 /// <summary>Base class for wave spawners that release each enemy after its own delay.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
-    /// <summary>Seconds until the next enemy is spawned when the screen is empty.</summary>
-    private const float EmptyScreenDelay = 0.2f;
+    /// <summary>Maximum number of visible enemies at which the next group is spawned early.</summary>
+    private const int FewEnemies = 6;
+
+    /// <summary>Maximum number of visible enemies at which the next enemy of the same group is spawned early.</summary>
+    private const int VeryFewEnemies = 3;
+
+    /// <summary>Minimum time in seconds between two groups. Enemies that follow each other sooner belong to the same group.</summary>
+    private const float MinPause = 1.1f;
+
+    /// <summary>Seconds that a spawned enemy usually needs to reach the screen.</summary>
+    private const float EntrySeconds = 0.5f;
 
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
     private bool isRead;
     private int listEnemyBattleDataCount;
     private Routine? crSpawn;
     private Routine? crStartAdditionalEnemy;
-    private Routine? crSkipEmptySeconds;
+    private Routine? crSkipPauses;
     private List<EnemyBattleData> waitingData = [];
     private List<SceneObject> waitingAdditional = [];
 
@@ -22,6 +31,8 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     /// <summary>True while an enemy has been released but no enemy is on the screen yet.</summary>
     private bool isEnemyEntering;
+
+    private float lastReleaseTime;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
 
@@ -49,14 +60,14 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         ExecuteStopSpawn();
         crSpawn = StartRoutine(SpawnAll(useDelayStartSpawn));
         crStartAdditionalEnemy = StartRoutine(StartAllAdditional(useDelayStartSpawn));
-        if (skipsEmptySeconds) crSkipEmptySeconds = StartRoutine(SkipEmptySeconds());
+        if (skipsPauses) crSkipPauses = StartRoutine(SkipPauses());
     }
 
     protected override void ExecuteStopSpawn()
     {
         crSpawn?.Stop();
         crStartAdditionalEnemy?.Stop();
-        crSkipEmptySeconds?.Stop();
+        crSkipPauses?.Stop();
     }
 
     private IEnumerator SpawnAll(bool useDelayStartSpawn)
@@ -71,7 +82,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 var data = waitingData[i];
                 if (GetDelay(data) >= Time.Now - delayOrigin) continue;
                 waitingData.RemoveAt(i--);
-                isEnemyEntering = true;
+                OnRelease();
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
                 // An enemy that could not be spawned must not keep the wave from ending.
                 else listEnemyBattleDataCount--;
@@ -127,14 +138,21 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 var enemy = waitingAdditional[i];
                 if (GetDelay(enemy) >= Time.Now - delayOrigin) continue;
                 waitingAdditional.RemoveAt(i--);
-                isEnemyEntering = true;
+                OnRelease();
                 if (enemy.IsAlive()) StartAdditionEnemy(enemy, enemy.GetInChildren<EnemyMovement>());
             }
             yield return WaitEndOfFrame.Instance;
         }
     }
 
-    private IEnumerator SkipEmptySeconds()
+    private void OnRelease()
+    {
+        isEnemyEntering = true;
+        lastReleaseTime = Time.Now;
+    }
+
+    /// <summary>Spawns the next enemies early when few are left. While a boss or mini boss is alive, only if the screen is empty.</summary>
+    private IEnumerator SkipPauses()
     {
         var visibleEnemies = new List<Collider>();
         while (!HasReleasedAll)
@@ -143,11 +161,15 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
             if (waitingData.Count + waitingAdditional.Count == 0) continue;
             ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, visibleEnemies);
             if (visibleEnemies.Count > 0) isEnemyEntering = false;
-            if (visibleEnemies.Count > 0 || isEnemyEntering) continue;
             var next = waitingData.Select(GetDelay).Concat(waitingAdditional.Select(GetDelay)).Min();
-            delayOrigin = MathF.Min(delayOrigin, Time.Now + EmptyScreenDelay - next);
+            var isGroup = delayOrigin + next - lastReleaseTime >= MinPause;
+            var areFewLeft = visibleEnemies.Count <= (isGroup ? FewEnemies : VeryFewEnemies) && Time.Now - lastReleaseTime >= EntrySeconds;
+            var canSkip = visibleEnemies.Count == 0 ? !isEnemyEntering : areFewLeft && !HasBossOrMiniBoss();
+            if (canSkip) delayOrigin = MathF.Min(delayOrigin, Time.Now - next);
         }
     }
+
+    private bool HasBossOrMiniBoss() => listAdditionalEnemy.Exists(x => x.IsAlive() && x.Tag is TagLibrary.Boss or TagLibrary.MiniBoss);
 
     private static float GetDelay(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 
