@@ -8,7 +8,8 @@ internal static class SpeedLines
     public const float AboveScreen = 8f;
 
     /// <summary>
-    /// Builds a few streaks for the whole battle. The faster the background scrolls, the more streaks there are, and the brighter they get.
+    /// Builds streaks that are visible while the background scrolls faster than usual, such as at the start of a battle. During the fight there are
+    /// none, because thin vertical lines look like aimed shots.
     /// </summary>
     public static SceneObject BuildFor(MeshBackground space)
     {
@@ -53,7 +54,7 @@ internal static class SpeedLines
 
         protected override void OnUpdate()
         {
-            var speedFactor = space.multiScrollSpeedY;
+            var speedFactor = MathF.Max(space.multiScrollSpeedY - 1f, 0f);
             (lines.Rate, lines.Tint) = (usualRate * speedFactor, lines.Tint.WithAlpha(MathF.Min(usualAlpha * MathF.Sqrt(speedFactor), MaxAlpha)));
         }
     }

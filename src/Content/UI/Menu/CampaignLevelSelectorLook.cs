@@ -113,10 +113,10 @@ public static class CampaignLevelSelectorLook
     [
         new SceneObject("light")
         {
-            UiRect.Center(400f, 320f, x: 137f, y: 51f),
+            UiRect.Center(400f, 320f, x: 182f, y: 46f),
             new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), BlocksTouches = false },
         },
-        new SceneObject("eyes") { UiRect.Center(x: 137f, y: 51f), BossShadow.Eyes($"boss_{boss}", new Vector2(210f, 168f)) },
+        new SceneObject("eyes") { UiRect.Center(x: 182f, y: 46f), BossShadow.Eyes($"boss_{boss}", new Vector2(210f, 168f)) },
     ];
 
     /// <summary>Returns the signs on the map where the chapters begin.</summary>

@@ -132,7 +132,9 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
             var side = chapter % 2 == 0 ? 1f : -1f;
             var look = Chapters.GetLook(chapter + 1);
             Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 660f, side * 190f, 1300f, look.Halo.WithAlpha(0.35f));
-            Add(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint, Planet.BuildMaterial(look));
+            Add(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint);
+            if (Planet.BuildSphere(look) is var (sphere, material))
+                Add(sphere, levelPositions[first].Y + 640f, side * 250f, 800f * sphere.Size.X / look.World.Size.X, Tint, material);
             Add(Art.Sprite(look.Companion?.Art ?? "background/moon_1"), levelPositions[first].Y + 1450f, side * -270f, 210f, Tint.WithAlpha(0.7f));
         }
     }
