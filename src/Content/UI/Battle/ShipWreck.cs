@@ -16,16 +16,17 @@ internal static class ShipWreck
         var hull = Kit.Group("hull", UiRect.Fill(), new SceneObject("ship") { UiRect.Fill(), ship }, cracks);
         hull.Transform.LocalRotation = Degrees;
         return Kit.Group("wreck", at, Kit.Picture("fx/glow", UiRect.Center(540f, 500f), Color.Hex("#ff4a3c66")),
-            Kit.Group("smoke", UiRect.Fill(), new Smoke(-74f, 96f), new Smoke(82f, 20f)),
+            Kit.Group("smoke", UiRect.Fill(), new Smoke(-96f, 40f), new Smoke(104f, -10f)),
             hull,
             Kit.Group("fire", UiRect.Fill(), new Sparks(-62f, 78f), new Sparks(70f, 4f)),
             Piece("shard_blue_1", 92f, -226f, 96f, 34f), Piece("shard_blue_3", 74f, 232f, 130f, -130f), Piece("shard_blue_2", 64f, 214f, -62f, 75f),
             new AutoRefresh(() => ship.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip}")));
 
         // A piece of the hull that drifts beside the ship.
-        static SceneObject Piece(string art, float size, float x, float y, float degrees)
+        SceneObject Piece(string art, float size, float x, float y, float degrees)
         {
-            var piece = Kit.Picture($"fx/{art}", UiRect.Center(size, size), Color.Hex("#c8cee4"));
+            var piece = Kit.Picture($"fx/{art}", UiRect.Center(size, size));
+            piece.Require<Image>().Material = grey;
             piece.Transform.LocalRotation = degrees;
             return Kit.Group("piece", UiRect.Center(x: x, y: y), piece.With(new Turn { degreesPerSecond = x < 0f ? 9f : -12f })).With(new Hover());
         }
@@ -41,7 +42,7 @@ internal static class ShipWreck
         private const float Seconds = 3.2f;
 
         private readonly SceneObject[] puffs =
-            [.. Enumerable.Range(0, Puffs).Select(i => Kit.Picture($"fx/smoke_{i % 3 + 1}", UiRect.Center(150f, 150f)))];
+            [.. Enumerable.Range(0, Puffs).Select(i => Kit.Picture($"fx/smoke_{i % 3 + 1}", UiRect.Center(180f, 180f)))];
 
         protected override void OnWake() => Object.With(puffs);
 
@@ -50,11 +51,11 @@ internal static class ShipWreck
             for (var i = 0; i < Puffs; i++)
             {
                 var age = (Time.UnscaledNow / Seconds + i / (float)Puffs) % 1f;
-                puffs[i].Rect!.AnchoredPosition = new Vector2(x + 14f * MathF.Sin(i * 2.4f) + MathF.Sign(x) * 90f * age * age, y + 260f * age);
+                puffs[i].Rect!.AnchoredPosition = new Vector2(x + 14f * MathF.Sin(i * 2.4f) + MathF.Sign(x) * 130f * age * age, y + 250f * age);
                 puffs[i].Transform.LocalScale = new Vector2(0.45f + 1.25f * age);
                 // The smoke is lit by the fire at its lower end.
                 puffs[i].Require<Image>().Color =
-                    Color.Lerp(Color.Hex("#c8746a"), Color.Hex("#5c5a7c"), MathF.Min(age * 3f, 1f)).WithAlpha(0.85f * MathF.Sin(MathF.PI * MathF.Sqrt(age)));
+                    Color.Lerp(Color.Hex("#c8746a"), Color.Hex("#8482a8"), MathF.Min(age * 3f, 1f)).WithAlpha(0.85f * MathF.Sin(MathF.PI * MathF.Sqrt(age)));
             }
         }
     }
