@@ -36,10 +36,12 @@ internal static class Planet
             new ConstantMove { direction = -Vector2.UnitY, speed = look.Framing.Speed }, new Parallax { maxOffset = 0.2f },
             new SceneObject("halo") { halo }.Placed(-0.7f, 0.7f), Disc(look.World),
         }.Placed(side * position.X, position.Y);
-        if (BuildSphere(look) is var (sphere, material)) world.Add(new SceneObject("sphere") { Disc(sphere, material) });
+        var sphere = BuildSphere(look);
+        if (sphere is var (disc, material)) world.Add(new SceneObject("sphere") { Disc(disc, material) });
         if (look.Companion is { } companion)
         {
-            var moon = Disc(Art.Sprite(companion.Art));
+            var art = Art.Sprite(companion.Art);
+            var moon = art == look.World && sphere is { } lit ? Disc(lit.Sprite, lit.Material) : Disc(art);
             var orbit = new Orbit { Start = new Vector2(companion.X, companion.Y) * SpriteRadius, Light = moon };
             var small = new SceneObject("companion") { moon, orbit };
             small.Transform.LocalScale = new Vector2(companion.Radius);

@@ -132,13 +132,13 @@ public static class CampaignLevelSelectorLook
             var (x, y, variant) = (level % LevelX.Length) switch
             {
                 3 => (-256f, -34f, 1),
-                0 => (270f, 122f, 2),
+                0 => (282f, 142f, 2),
                 _ => default,
             };
             if (variant == 0) continue;
             var group = (level + 1) / LevelX.Length;
             var look = Chapters.GetLook(Chapters.GetChapter(level));
-            var size = 176f + 22f * (group % 3);
+            var size = 160f + 18f * (group % 3);
             var at = UiRect.Center(size, size, x, positions[level - 1].Y + y);
             var sight = Kit.Picture($"map/{look.Name}_{(group % 2 == 0 ? variant : 3 - variant)}", at, SightTint);
             // Mirrored on the right, so that no two neighbours look alike.
