@@ -74,7 +74,8 @@ public static partial class Kit
     /// Returns a row for a goal: its reward, an icon for its kind, a small text above the title, the progress, a button to collect the reward, and a
     /// check mark that is hidden at first. The parts are named "reward", "kind", "small", "title", "button" and "check".
     /// </summary>
-    public static SceneObject GoalRow(SceneObject reward, UiText small, UiText title, ProgressBar bar, SceneObject collect, UiRect? at = null)
+    public static SceneObject GoalRow(
+        SceneObject reward, Sprite? kind, UiText small, UiText title, ProgressBar bar, SceneObject collect, UiRect? at = null)
     {
         const float Left = 172f, Right = 168f;
         var check = Panel("round_green", UiRect.At(Align.Right, -58f, 2f, 52f, 55f), Picture("icon/check", UiRect.Center(28f, 28f, 0f, 2f)))
@@ -83,7 +84,7 @@ public static partial class Kit
         SetRect(reward, UiRect.At(Align.Left, 14f, 2f, 90f, 90f));
         SetRect(collect, UiRect.At(Align.Right, -14f, 0f, 146f, 64f));
         return Panel("panel", at ?? UiRect.Center(height: 118f), new UiGroup(), reward.Named("reward"),
-            Picture((Sprite?)null, UiRect.At(Align.Left, 109f, 2f, 56f, 56f)).Named("kind"),
+            Picture(kind, UiRect.At(Align.Left, 109f, 2f, 56f, 56f)).Named("kind"),
             Text(small, 24f, UiRect.Along(Align.Top, 30f, inset: 7f, margin: 0f), Soft, Align.Left).Named("small").WithSideMargins(Left, Right),
             Text(title, 28f, UiRect.Along(Align.Top, 36f, inset: 34f, margin: 0f), align: Align.Left).Named("title").WithSideMargins(Left, Right),
             Bar(bar, Tone.Blue, UiRect.Along(Align.Bottom, 34f, inset: 14f, margin: 0f)).WithSideMargins(Left, Right),

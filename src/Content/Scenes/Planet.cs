@@ -101,8 +101,8 @@ internal static class Planet
     }
 
     /// <summary>
-    /// Returns the disc of a chapter's planet, and a material that turns it into a lit sphere. It must be drawn in front of the planet's whole sprite,
-    /// which also contains rings and the like: the material is expensive, so it covers as few pixels as possible. Null for a planet that is no sphere.
+    /// Returns the disc of a chapter's planet, and a material that turns it into a lit sphere. Null for a planet that is no sphere. The disc must be
+    /// drawn in front of the planet's whole sprite, which also shows rings and air. The expensive material thus covers as few pixels as possible.
     /// </summary>
     public static (Sprite Sprite, Material Material)? BuildSphere(ChapterLook look)
     {

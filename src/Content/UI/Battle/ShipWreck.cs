@@ -54,8 +54,8 @@ internal static class ShipWreck
                 puffs[i].Rect!.AnchoredPosition = new Vector2(x + 14f * MathF.Sin(i * 2.4f) + MathF.Sign(x) * 130f * age * age, y + 250f * age);
                 puffs[i].Transform.LocalScale = new Vector2(0.45f + 1.25f * age);
                 // The smoke is lit by the fire at its lower end.
-                puffs[i].Require<Image>().Color =
-                    Color.Lerp(Color.Hex("#c8746a"), Color.Hex("#8482a8"), MathF.Min(age * 3f, 1f)).WithAlpha(0.85f * MathF.Sin(MathF.PI * MathF.Sqrt(age)));
+                var color = Color.Lerp(Color.Hex("#c8746a"), Color.Hex("#8482a8"), MathF.Min(age * 3f, 1f));
+                puffs[i].Require<Image>().Color = color.WithAlpha(0.85f * MathF.Sin(MathF.PI * MathF.Sqrt(age)));
             }
         }
     }

@@ -25,7 +25,8 @@ public static class CampaignLevelSelectorLook
     {
         var positions = GetLevelPositions();
         var height = positions[^1].Y + SpaceAboveLast;
-        var levels = new SceneObject("levels") { UiRect.Fill(), new FadesBelowTitle() }.With([.. positions.Select((position, i) => Node(position, i + 1))]);
+        var levels = new SceneObject("levels") { UiRect.Fill(), new FadesBelowTitle() }
+            .With([.. positions.Select((position, i) => Node(position, i + 1))]);
         var line = new LineRendererUI { lineConfig = { Width = 21f, Color = Color.Hex("#1c2768") } };
         var path = new GlowingPath(line);
         var scenery = new Scenery(positions);
