@@ -36,8 +36,8 @@ public static class GachaLook
     private static GachaChestItemUI Card(GachaRow row, int number)
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(210f, 210f, y: -2f));
-        var name = Kit.Text(new UiText(row.KeyName, TextGroup.Name), 33f, UiRect.At(Align.TopLeft, 26f, -26f, 220f, 44f), align: Align.Left);
-        var info = Kit.RoundButton("icon/info", at: UiRect.At(Align.TopRight, -16f, -13f, 60f, 63f));
+        var name = Kit.Text(new UiText(row.KeyName, TextGroup.Name), 33f, UiRect.Along(Align.Top, 44f, inset: 26f, margin: 22f));
+        var info = Kit.RoundButton("icon/info", at: UiRect.At(Align.TopRight, -24f, -84f, 56f, 59f));
         var buttons = ChestButtonsLook.Build(UiRect.Along(Align.Bottom, 2f * ButtonHeight + BetweenButtons, inset: SpaceBelow, margin: 32f),
             new VerticalLayout { Align = Align.Bottom, Spacing = BetweenButtons, ChildWidth = ChildSize.Expand }, ButtonHeight, 34f);
         var chest = new SceneObject("chest") { UiRect.Center(), Kit.Picture("fx/shadow", UiRect.Center(230f, 40f, y: -92f)), icon };

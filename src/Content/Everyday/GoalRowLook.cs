@@ -4,16 +4,17 @@ using Vantoria.Missions;
 namespace Vantoria.Content.UI;
 
 /// <summary>Highlights a goal's row while its reward can be collected, and fades it afterwards.</summary>
-internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) : Component
+internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, Func<string, string> getKind) : Component
 {
     private const float ReceivedAlpha = 0.5f;
 
     public static readonly Template<DailyMissionRowUI> Daily = new(() => Build(GameItemIdCommon.coin, Tone.Blue, 118f, new UiText("mission x", 1),
-        parts => new DailyMissionRowUI(parts)));
+        parts => new DailyMissionRowUI(parts), id => DailyMissionTable.GetRowById(id)?.LinkIcon ?? ""));
 
     public static readonly Template<AchievementRowUI> Achievement = new(() =>
     {
-        var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts));
+        var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts),
+            id => AchievementTable.GetRowById(id)?.LinkIcon ?? "");
         // The label "small" holds the name. In achievements, it is larger than the description.
         var look = built.Require<GoalRowLook>();
         SetLine(look.GetLabel("small"), 31f, Color.White, top: 6f, height: 38f);
@@ -36,12 +37,15 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
     {
         var isLit = status == ReceiveStatus.CanReceive;
         row.Require<Image>().Sprite = Art.Sprite(isLit ? "ui/panel_light" : "ui/panel");
+        row.Find("kind")!.Require<Image>().Sprite = Art.Sprite(getKind(Object.Require<GoalRowUI>().Id));
         row.Require<UiGroup>().Alpha = status == ReceiveStatus.Received ? ReceivedAlpha : 1f;
         row.Find("reward")!.Require<Image>().Sprite = Art.Sprite($"ui/slot_{(isLit ? Tone.Amber : tone).ToString().ToLowerInvariant()}");
         bar.Fill!.Sprite = Art.Sprite(status == ReceiveStatus.CannotReceive ? "ui/bar_fill_blue" : "ui/bar_fill_green");
     }
 
-    private static SceneObject Build(string rewardId, Tone tone, float height, UiText name, Func<GoalRowParts, GoalRowUI> makeRow)
+    /// <param name="getKind">Returns the name of the icon for the goal with the given id.</param>
+    private static SceneObject Build(
+        string rewardId, Tone tone, float height, UiText name, Func<GoalRowParts, GoalRowUI> makeRow, Func<string, string> getKind)
     {
         var (bar, collect) = (new ProgressBar(), Kit.Button("collect", tone: Tone.Green, size: 30f));
         collect.Require<Button>().AcceptsSecondClick = true;
@@ -49,7 +53,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
         var reward = Kit.Panel($"slot_{tone.ToString().ToLowerInvariant()}", new UiRect(),
             Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)),
             Kit.Text("", 26f, UiRect.Along(Align.Bottom, 32f, inset: 5f, margin: 5f)));
-        var row = Kit.GoalRow(reward, name, new UiText("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
+        var row = Kit.GoalRow(reward, null, name, new UiText("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
         // The row writes the numbers itself, since the bar would not show progress beyond the goal.
         var numbers = bar.Text!;
         bar.Text = null;
@@ -63,7 +67,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
                 imageRewardIcon = reward.Icon(), textRewardAmount = reward.Label(), imageMarkReceivedReward = row.Find("check")!,
                 buttonCollect = collect.Require<Button>(),
             }),
-            new GoalRowLook(row, bar, tone),
+            new GoalRowLook(row, bar, tone, getKind),
             row,
         };
     }

@@ -73,8 +73,8 @@ public static class SpecialMissionLook
     public static SceneObject Row()
     {
         var (icon, count) = PillParts(26f);
-        var title = Kit.Text("ends in", 24f, color: Kit.Soft);
-        var time = Kit.Group("time", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 10f }, title, Countdown(25f));
+        var title = Kit.Text("ends in", 30f, color: Kit.Soft);
+        var time = Kit.Group("time", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 10f }, title, Countdown(30f));
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.Center(150f, 50f), size: 26f);
         return Kit.Group("special mission", UiRect.Center(560f, 50f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
             Kit.Panel("pill", UiRect.Center(138f, 44f), count, icon), time, collect.With(new Bounce()),

@@ -60,6 +60,14 @@ public static partial class Kit
         new Image { Sprite = sprite, Color = color ?? Color.White, KeepsAspect = true, BlocksTouches = false },
     };
 
+    /// <summary>Returns a light: a sprite from "fx/…" that brightens what is behind it.</summary>
+    public static SceneObject Light(string art, UiRect at, Color color, float degreesPerSecond = 0f)
+    {
+        var light = Picture($"fx/{art}", at, color).With(new Turn { degreesPerSecond = degreesPerSecond });
+        light.Require<Image>().Material = Material.Additive;
+        return light;
+    }
+
     /// <summary>Returns a frame from "ui/…", stretched to any size without distorting its border.</summary>
     public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);

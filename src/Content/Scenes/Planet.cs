@@ -29,15 +29,17 @@ internal static class Planet
             Sprite = Art.Sprite("fx/glow"), Size = new Vector2(HaloSize), Order = Space.HaloOrder, Material = Material.Additive,
             Color = look.Halo.WithAlpha(HaloBrightness * shade),
         };
-        var material = BuildMaterial(look);
         var world = new SceneObject("world")
         {
             new ConstantMove { direction = -Vector2.UnitY, speed = look.Framing.Speed }, new Parallax { maxOffset = 0.2f },
             new SceneObject("halo") { halo }.Placed(-0.7f, 0.7f), Disc(look.World),
         }.Placed(side * position.X, position.Y);
+        var sphere = BuildSphere(look);
+        if (sphere is var (disc, material)) world.Add(new SceneObject("sphere") { Disc(disc, material) });
         if (look.Companion is { } companion)
         {
-            var moon = Disc(Art.Sprite(companion.Art));
+            var art = Art.Sprite(companion.Art);
+            var moon = art == look.World && sphere is { } lit ? Disc(lit.Sprite, lit.Material) : Disc(art);
             var orbit = new Orbit { Start = new Vector2(companion.X, companion.Y) * SpriteRadius, Light = moon };
             var small = new SceneObject("companion") { moon, orbit };
             small.Transform.LocalScale = new Vector2(companion.Radius);
@@ -50,9 +52,9 @@ internal static class Planet
         world.Transform.LocalScale = new Vector2(side, look.Framing.IsLitFromBelow ? -1f : 1f) * scale;
         return world;
 
-        SpriteRenderer Disc(Sprite sprite) => new()
+        SpriteRenderer Disc(Sprite sprite, Material? material = null) => new()
         {
-            Sprite = sprite, Material = sprite == look.World ? material : Material.Default, Order = order, Color = look.WorldTint * dim,
+            Sprite = sprite, Material = material ?? Material.Default, Order = order, Color = look.WorldTint * dim,
             // This flip cancels the mirroring above, so that the numerals on the clock planet stay readable.
             FlipX = look.HasStuckHand && side < 0f,
         };
@@ -96,20 +98,25 @@ internal static class Planet
         ];
     }
 
-    /// <summary>Returns the material of a chapter's planet. Planets without air get the default one.</summary>
-    public static Material BuildMaterial(ChapterLook look)
+    /// <summary>Returns the disc of a chapter's planet, and its material. Null if the planet is not a sphere.</summary>
+    public static (Sprite Sprite, Material Material)? BuildSphere(ChapterLook look)
     {
-        if (look.Air is not { } air) return Material.Default;
-        var clouds = Art.Sprite("sky/clouds");
+        if (look.Air is not { } air) return null;
+        var (whole, clouds) = (look.World, Art.Sprite("sky/clouds"));
+        var fraction = new Vector2(2f * SpriteRadius) / whole.Size;
+        var (centre, radius) = ((whole.UvMin + whole.UvMax) * 0.5f, (whole.UvMax - whole.UvMin) * 0.5f * fraction);
+        var disc = new Sprite
+        {
+            Name = $"{whole.Name}/disc", Texture = whole.Texture, PixelSize = whole.PixelSize * fraction,
+            UvMin = centre - radius, UvMax = centre + radius,
+        };
         var material = new Material { Shader = "planet" };
-        material.Set("_Area", GetArea(look.World));
-        material.Set("_CloudArea", GetArea(clouds));
+        material.Set("_Disc", new Color(centre.X, centre.Y, radius.X, radius.Y));
+        material.Set("_CloudArea", new Color(clouds.UvMin.X, clouds.UvMin.Y, clouds.UvMax.X, clouds.UvMax.Y));
         material.Set("_Air", look.Halo.WithAlpha(air.Clouds));
         material.Set("_Swing", air.SwingDegrees * (MathF.PI / 180f));
         material.Set("clouds", clouds.Texture);
-        return material;
-
-        static Color GetArea(Sprite sprite) => new(sprite.UvMin.X, sprite.UvMin.Y, sprite.UvMax.X, sprite.UvMax.Y);
+        return (disc, material);
     }
 
     /// <summary>Moves a moon or a light around the planet, in front of it and then behind it.</summary>

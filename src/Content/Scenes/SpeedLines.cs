@@ -51,7 +51,7 @@ internal static class SpeedLines
 
         protected override void OnUpdate()
         {
-            var speedFactor = space.multiScrollSpeedY;
+            var speedFactor = MathF.Max(space.multiScrollSpeedY - 1f, 0f);
             (lines.Rate, lines.Tint) = (usualRate * speedFactor, lines.Tint.WithAlpha(MathF.Min(usualAlpha * MathF.Sqrt(speedFactor), MaxAlpha)));
         }
     }

@@ -27,14 +27,14 @@ internal static class PopupsOfResultLook
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new IgnoresBackKey() };
         blocker.Active = false;
         var screen = Screen("win", Color.Hex("#241062"),
-            Light("fx/glow", 1700f, "#c8481e"), Light("fx/rays", 1700f, "#ffb04070", 9f), Light("fx/rays", 1200f, "#ffd98060", -6f),
-            Light("fx/glow", 620f, "#ffcf80a0"), Kit.Group("burst", UiRect.Center(y: LightY), burst),
+            Light("glow", 1700f, "#c8481e"), Light("rays", 1700f, "#ffb04070", 9f), Light("rays", 1200f, "#ffd98060", -6f),
+            Light("glow", 620f, "#ffcf80a0"), Kit.Group("burst", UiRect.Center(y: LightY), burst),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
             Ribbon("win", "ribbon_amber", 510f, 92f),
             Kit.Group("stars", UiRect.At(Align.Top, 0f, -66f, 640f, 260f), stars),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -592f, 616f),
-                new VerticalLayout { Align = Align.Top, Spacing = 12f, Padding = new Padding(28f, 20f, 28f, 22f) },
+            Panel(
+                new VerticalLayout { Align = Align.Center, Spacing = 12f, Padding = new Padding(28f, 20f, 28f, 22f) },
                 BattleTitle(), coins.Row, video, rewards, SpecialMissionLook.Row()),
             next, home, replay, blocker);
         var win = new PopupWinManager
@@ -70,12 +70,12 @@ internal static class PopupsOfResultLook
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
         var (level, difficult) = (Kit.Text(new UiText("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
         var (killed, time) = (Value(), Value());
-        var screen = Screen("lose", Color.Hex("#1a0820"), Light("fx/glow", 1300f, "#6a1c3c"),
+        var screen = Screen("lose", Color.Hex("#1a0820"), Light("glow", 1300f, "#6a1c3c"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
             ShipWreck.Build(UiRect.At(Align.Top, 0f, -84f, 367f, 377f)),
             Ribbon("lose", "ribbon_red", 500f, 92f),
-            Kit.Panel("panel", UiRect.At(Align.Top, 0f, -578f, 616f),
-                new VerticalLayout { Align = Align.Top, Spacing = 14f, Padding = new Padding(28f, 22f, 28f, 22f) },
+            Panel(
+                new VerticalLayout { Align = Align.Center, Spacing = 18f, Padding = new Padding(28f, 22f, 28f, 22f) },
                 Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
                     level, DifficultyPill(difficult)),
                 Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
@@ -106,7 +106,7 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
-    /// <summary>Returns a pill that shows a label's text in white. The label's colour tints the background.</summary>
+    /// <summary>Returns a pill with the battle's difficulty in white. Its colour is that of the buttons, not that of the label.</summary>
     private static SceneObject DifficultyPill(SceneObject difficult)
     {
         var source = difficult.Require<Label>();
@@ -116,22 +116,26 @@ internal static class PopupsOfResultLook
         return pill.With(new AutoRefresh(() =>
         {
             words.Label().Text = source.Text;
-            pill.Require<Image>().Color = source.Color;
+            pill.Require<Image>().Sprite = Art.Sprite(GlobalVariable.Battle.difficult switch
+            {
+                DifficultType.Easy => "ui/button_small_green",
+                DifficultType.Medium => "ui/button_small_amber",
+                _ => "ui/button_small_red",
+            });
         }));
     }
 
     /// <summary>Returns a light behind the ship.</summary>
-    private static SceneObject Light(string art, float size, string color, float degreesPerSecond = 0f)
-    {
-        var light = Kit.Picture(art, UiRect.Center(size, size, 0f, LightY), Color.Hex(color)).With(new Turn { degreesPerSecond = degreesPerSecond });
-        light.Require<Image>().Material = Material.Additive;
-        return light;
-    }
+    private static SceneObject Light(string art, float size, string color, float degreesPerSecond = 0f) =>
+        Kit.Light(art, UiRect.Center(size, size, 0f, LightY), Color.Hex(color), degreesPerSecond);
 
     /// <param name="shade">Background colour. Opaque, so that the paused battle is not visible behind the result.</param>
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Cover(name, CanvasOrder.Popup, Kit.HiddenView(0.35f, 0.2f),
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = shade } }).With(parts);
+
+    /// <summary>Returns the panel that fills the space between the ribbon and the buttons.</summary>
+    private static SceneObject Panel(params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel", UiRect.Fill(52f, 198f, 52f, 596f), parts);
 
     private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>
         Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(), Kit.Text(words, size, UiRect.Fill(80f, 26f, 80f, 4f)));
@@ -149,7 +153,6 @@ internal static class PopupsOfResultLook
             battle.SetText(name);
             pill.Active = Scenes.Current.Name != BattleScenes.EndlessMode;
             difficulty.SetText(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult));
-            difficulty.Require<Label>().Color = DifficultTable.GetDifficultColor(GlobalVariable.Battle.difficult);
             pill.Refresh();
         }));
     }
@@ -165,8 +168,8 @@ internal static class PopupsOfResultLook
     };
 
     /// <summary>Returns the ship that won the battle.</summary>
-    private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -322f, 0f, 0f),
-        new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip) { HasPad = false, Size = 1.42f });
+    private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -344f, 0f, 0f),
+        new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip) { HasPad = false, Size = 1.6f });
 
     private static (SceneObject Row, Label Amount) Coins(string words, float size)
     {

@@ -35,19 +35,19 @@ internal static class HangarParts
 
     public static SceneObject NextButton() => Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, 8f, -270f, 80f, 84f));
 
-    public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -432f, 140f, 64f), size: 24f);
+    public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -8f, 140f, 64f), size: 24f);
 
     /// <summary>Returns the button that starts a test flight.</summary>
     public static SceneObject TryButton()
     {
-        var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -504f, 140f, 64f), size: 24f);
+        var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -80f, 140f, 64f), size: 24f);
         button.Active = Scenes.Exists(TryModeManager.SceneName);
         return button;
     }
 
     /// <summary>Returns the pill-shaped panel that shows how many upgrade items the player owns.</summary>
     public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
-        Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -512f, 156f, 52f), parts);
+        Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -152f, 156f, 52f), parts);
 
     /// <summary>Returns the list of ships or drones along the lower edge of the page.</summary>
     public static (SceneObject Strip, SceneObject Cells, ScrollView Scroll) Strip()

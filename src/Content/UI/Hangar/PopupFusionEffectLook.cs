@@ -22,8 +22,8 @@ public static class PopupFusionEffectLook
     public static readonly Template<PopupFusionEffect> View = new(() =>
     {
         var (content, bolts, burst) = (UiRect.Fill(), new SceneObject("lightning") { UiRect.Fill() }, new LightBurst { Reach = 380f, Sparks = 40 });
-        var (won, wonItem, wonClose) = Outcome("fusion success", "ribbon_amber", "#ffc65a60");
-        var (lost, lostItem, lostClose) = Outcome("fusion failed", "ribbon_red", "#c0184060");
+        var (won, wonItem, wonClose) = Outcome("fusion success", "ribbon_amber", "#ffb040");
+        var (lost, lostItem, lostClose) = Outcome("fusion failed", "ribbon_red", "#c01840");
         lostItem.Icon().Sprite = Art.Sprite("item/failed");
         var view = Kit.HiddenView(0.25f, 0.2f);
         var flight = Kit.Group("flight", UiRect.Fill(), bolts,
@@ -48,12 +48,13 @@ public static class PopupFusionEffectLook
             won, lost);
     });
 
-    private static (SceneObject Panel, SceneObject Item, Button Close) Outcome(string textKey, string ribbon, string rays)
+    private static (SceneObject Panel, SceneObject Item, Button Close) Outcome(string textKey, string ribbon, string light)
     {
         var item = Kit.Group("item", UiRect.Center(300f, 300f, y: 60f), Kit.Picture((Sprite?)null, UiRect.Fill()));
         var close = Kit.Button("ok", at: UiRect.At(Align.Bottom, 0f, 190f, 300f, 110f), size: 44f);
         var panel = Kit.Group(textKey, UiRect.Fill(),
-            Kit.Picture("fx/rays", UiRect.Center(1200f, 1200f, y: 60f), Color.Hex(rays)).With(new Turn { degreesPerSecond = 9f }),
+            Kit.Light("glow", UiRect.Center(1300f, 1300f, y: 60f), Color.Hex(light).WithAlpha(0.5f)),
+            Kit.Light("rays", UiRect.Center(1600f, 1600f, y: 60f), Color.Hex(light).WithAlpha(0.4f), 9f),
             Kit.Panel(ribbon, UiRect.Center(540f, 118f, y: 330f), Kit.Text(textKey, 46f, UiRect.Fill(50f, 22f, 50f, 4f))),
             item, close);
         panel.Active = false;

@@ -15,6 +15,9 @@ public static class CampaignLevelSelectorLook
     /// <summary>Additional distance between two chapters on the map, for the sign with the next chapter's name.</summary>
     private const float ChapterGap = 190f;
 
+    /// <summary>Darkens the objects beside the path, so that the levels and bosses stand out.</summary>
+    private static readonly Color SightTint = new(0.62f, 0.66f, 0.8f);
+
     private static readonly Vector2 NodeSize = new(112f, 104f);
 
     [Template("View/campaign level selector")]
@@ -22,7 +25,8 @@ public static class CampaignLevelSelectorLook
     {
         var positions = GetLevelPositions();
         var height = positions[^1].Y + SpaceAboveLast;
-        var levels = new SceneObject("levels") { UiRect.Fill() }.With([.. positions.Select((position, i) => Node(position, i + 1))]);
+        var levels = new SceneObject("levels") { UiRect.Fill(), new FadesBelowTitle() }
+            .With([.. positions.Select((position, i) => Node(position, i + 1))]);
         var line = new LineRendererUI { lineConfig = { Width = 21f, Color = Color.Hex("#1c2768") } };
         var path = new GlowingPath(line);
         var scenery = new Scenery(positions);
@@ -31,6 +35,7 @@ public static class CampaignLevelSelectorLook
         {
             UiRect.Center(720f, height),
             new SceneObject("scenery") { BottomCenter(), scenery },
+            new SceneObject("sights") { BottomCenter() }.With([.. Sights(positions)]),
             new SceneObject("path") { BottomCenter(), path },
             new SceneObject("current") { BottomCenter(), new PathCurrent(path, positions) },
             traveller.Glow,
@@ -102,7 +107,7 @@ public static class CampaignLevelSelectorLook
         return new SceneObject("level")
         {
             new UiRect { Anchor = new(0.5f, 0f), AnchoredPosition = position, Size = NodeSize },
-            picture, button, new ButtonClickEffect_Scale(), number, plate,
+            new UiGroup(), picture, button, new ButtonClickEffect_Scale(), number, plate,
             new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
             new StarsOfWonLevel(stars, plate),
         }.With(level % 4 == 0 ? BossLights(level / 4) : []);
@@ -113,11 +118,35 @@ public static class CampaignLevelSelectorLook
     [
         new SceneObject("light")
         {
-            UiRect.Center(400f, 320f, x: 137f, y: 51f),
+            UiRect.Center(400f, 320f, x: 182f, y: 46f),
             new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), BlocksTouches = false },
         },
-        new SceneObject("eyes") { UiRect.Center(x: 137f, y: 51f), BossShadow.Eyes($"boss_{boss}", new Vector2(210f, 168f)) },
+        new SceneObject("eyes") { UiRect.Center(x: 182f, y: 46f), BossShadow.Eyes($"boss_{boss}", new Vector2(210f, 168f)) },
     ];
+
+    /// <summary>Returns what there is to see beside the path: two floating islands or other objects in turn, which belong to the chapter.</summary>
+    private static IEnumerable<SceneObject> Sights(List<Vector2> positions)
+    {
+        for (var level = 3; level <= positions.Count; level++)
+        {
+            // In the path's shape, there is free space left of every third level and right of every fourth.
+            var (x, y, variant) = (level % LevelX.Length) switch
+            {
+                3 => (-256f, -34f, 1),
+                0 => (282f, 142f, 2),
+                _ => default,
+            };
+            if (variant == 0) continue;
+            var group = (level + 1) / LevelX.Length;
+            var look = Chapters.GetLook(Chapters.GetChapter(level));
+            var size = 160f + 18f * (group % 3);
+            var at = UiRect.Center(size, size, x, positions[level - 1].Y + y);
+            var sight = Kit.Picture($"map/{look.Name}_{(group % 2 == 0 ? variant : 3 - variant)}", at, SightTint);
+            // Mirrored on the right, so that no two neighbours look alike.
+            sight.Transform.LocalScale = new Vector2(variant == 2 ? -1f : 1f, 1f);
+            yield return sight.With(new Hover { Amplitude = 5f, Speed = 0.9f, Phase = level });
+        }
+    }
 
     /// <summary>Returns the signs on the map where the chapters begin.</summary>
     private static IEnumerable<SceneObject> Signs(List<Vector2> positions)
@@ -134,6 +163,25 @@ public static class CampaignLevelSelectorLook
                 Kit.Text(new UiText("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
                 Kit.Text(Chapters.GetName(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),
             };
+        }
+    }
+
+    /// <summary>Fades out the levels, with their bosses, before they scroll behind the title.</summary>
+    private sealed class FadesBelowTitle : Component
+    {
+        /// <summary>Distances in pixels from the upper edge of the map to the centre of a level.</summary>
+        private const float InvisibleAt = 216f, OpaqueAt = 290f;
+
+        private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
+
+        protected override void OnUpdate()
+        {
+            var top = Map.Content!.Height - Map.Offset.Y;
+            foreach (var level in Object.Children)
+            {
+                var distance = top - level.Rect!.AnchoredPosition.Y;
+                level.Require<UiGroup>().Alpha = Math.Clamp((distance - InvisibleAt) / (OpaqueAt - InvisibleAt), 0f, 1f);
+            }
         }
     }
 

@@ -45,6 +45,9 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
 
         private static readonly Color Bright = new(1.3f, 1.3f, 1.3f);
 
+        /// <summary>Turns the colour of a chapter's halo into a tint for its clouds, which are darker than in battles.</summary>
+        private static readonly Color Brighter = new(1.6f, 1.6f, 1.6f);
+
         private readonly Image clouds = new() { IsSky = true, BlocksTouches = false };
 
         // One copy above and one below, because the landmarks scroll by up to half their height.
@@ -58,7 +61,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
 
         public void Show(ChapterLook look, float fadeSeconds)
         {
-            (clouds.Sprite, clouds.Color) = (look.Space, look.Light);
+            (clouds.Sprite, clouds.Color) = (look.Space, Color.Lerp(look.Light, look.Halo * Brighter, 0.35f));
             foreach (var copy in landmarks) copy.Require<Image>().Sprite = look.Landmarks;
             var veil = Object.Require<UiGroup>();
             veil.Alpha = 0f;
@@ -132,7 +135,10 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
             var side = chapter % 2 == 0 ? 1f : -1f;
             var look = Chapters.GetLook(chapter + 1);
             Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 660f, side * 190f, 1300f, look.Halo.WithAlpha(0.35f));
-            Add(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint, Planet.BuildMaterial(look));
+            Add(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint);
+            if (Planet.BuildSphere(look) is var (sphere, material))
+                Add(sphere, levelPositions[first].Y + 640f, side * 250f, 800f * sphere.Size.X / look.World.Size.X, Tint, material);
+            Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 1500f, side * -190f, 1100f, look.Halo.WithAlpha(0.3f));
             Add(Art.Sprite(look.Companion?.Art ?? "background/moon_1"), levelPositions[first].Y + 1450f, side * -270f, 210f, Tint.WithAlpha(0.7f));
         }
     }

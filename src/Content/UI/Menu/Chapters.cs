@@ -29,18 +29,18 @@ internal static class Chapters
             Framing = new((5f, 0.6f, 4.5f), (5f, 0.6f, 5.3f)), HasFarLandmarks = true,
             WorldTint = new(0.62f, 0.62f, 0.78f),
         },
-        new("ocean", "Drowned Stars", new(0.8f, 0.9f, 1.2f), Color.Hex("#30e8e0"))
+        new("ocean", "Drowned Stars", new(0.62f, 0.68f, 0.98f), Color.Hex("#30e8e0"))
         {
             Air = new(0.7f), Ships = 7,
             // The planet's horizon runs along the lower edge of the screen.
             Framing = new((1.1f, -7.6f, 4.8f), (1.1f, -7f, 5.3f)) { Speed = 0.012f }, HasFarLandmarks = true,
-            WorldTint = new(0.42f, 0.5f, 0.66f),
+            WorldTint = new(0.34f, 0.4f, 0.56f),
         },
         new("winter", "Glass Winter", new(0.95f, 1.2f, 1.6f), Color.Hex("#a0ecff"))
         {
             Air = new(0.45f), Ships = 16,
             Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarLandmarks = true,
-            WorldTint = new(0.56f, 0.6f, 0.74f),
+            WorldTint = new(0.48f, 0.5f, 0.62f),
         },
         new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f), Color.Hex("#ff5cc8"))
         {

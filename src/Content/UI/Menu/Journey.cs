@@ -133,7 +133,8 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions
 
     private const float LevelsPerSecond = 0.4f;
 
-    private readonly SceneObject[] lights = [.. Enumerable.Range(0, Count).Select(_ => Light())];
+    private readonly SceneObject[] lights =
+        [.. Enumerable.Range(0, Count).Select(_ => Kit.Light("glow", UiRect.Center(170f, 170f), Color.Hex("#8fe8ff")))];
 
     private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
 
@@ -149,13 +150,6 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions
             lights[i].Active = level >= 1f && level < path.GlowEnd;
             if (lights[i].Active) lights[i].Rect!.AnchoredPosition = path.GetPosition(level);
         }
-    }
-
-    private static SceneObject Light()
-    {
-        var light = Kit.Picture("fx/glow", UiRect.Center(170f, 170f), Color.Hex("#8fe8ff"));
-        light.Require<Image>().Material = Material.Additive;
-        return light;
     }
 }
 

@@ -23,11 +23,13 @@ public static class PopupRewardsReceivedLook
         var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
         // Away from the previous screen's button, so that a double click does not start a video ad.
         var doubleButton = Kit.AdsButton("collect x2", at: UiRect.At(Align.Bottom, 0f, 300f, 400f, 108f), size: 42f);
+        var burst = new LightBurst { Color = Color.Hex("#c9a2ff"), Reach = 420f, Sparks = 30 };
         var view = Kit.HiddenView(0.25f, 0.2f);
         view.ViewEvent.OnOpen.Add(_ => OpenSound.Play());
         view.ViewEvent.OnOpen.Add(_ => FitCells(grid));
+        view.ViewEvent.OnOpened.Add(_ => burst.Play());
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close } };
-        var shade = new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#05081ef6") }, close };
+        var shade = new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#150a3cf8") }, close };
         var popup = new PopupRewardsReceivedManager
         {
             viewAnim = view,
@@ -40,23 +42,36 @@ public static class PopupRewardsReceivedLook
             new RegisterViewQueue(),
             popup, new RewardFlight { popup = popup },
             shade,
-            Kit.Picture("fx/rays", UiRect.Center(1300f, 1300f), Color.Hex("#9a7dff48")).With(new Turn { degreesPerSecond = 8f }),
+            Kit.Light("glow", UiRect.Center(1500f, 1500f), Color.Hex("#7a3cf0c0")),
+            Kit.Light("rays", UiRect.Center(1700f, 1700f), Color.Hex("#a884ff70"), 8f),
+            Kit.Light("rays", UiRect.Center(1250f, 1250f), Color.Hex("#ffd98040"), -5f),
+            Kit.Light("glow", UiRect.Center(760f, 760f), Color.Hex("#b88cff90")),
+            Kit.Group("burst", UiRect.Center(), burst),
             Frame("ribbon_violet", UiRect.At(Align.Top, 0f, -190f, 560f, 118f), new Landing(), title),
             items, doubleButton,
             Kit.Text("tap to continue", 32f, UiRect.At(Align.Bottom, 0f, 130f, 500f, 50f), Kit.Soft).With(new Pulse()),
             new BackableTriggerButtonBack { buttonBack = close });
     });
 
-    /// <summary>Shrinks the rewards if there are too many for their normal size.</summary>
+    /// <summary>Arranges the rewards so that they are as large as possible: a few are enlarged, many are shrunk.</summary>
     private static void FitCells(GridLayout grid)
     {
-        const float MinColumns = 4f, RowHeight = 210f, AvailableHeight = 680f;
-        var (items, count) = (grid.Object, grid.Object.Children.Count);
-        grid.Columns = (int)MinColumns;
-        while (MathF.Ceiling((float)count / grid.Columns) * RowHeight * MinColumns / grid.Columns > AvailableHeight) grid.Columns++;
-        var scale = MinColumns / grid.Columns;
+        const float AvailableWidth = 690f;
+        var (items, count) = (grid.Object, Math.Max(grid.Object.Children.Count, 1));
+        // A single reward is enlarged by the popup, too.
+        var maxScale = count == 1 ? 1.25f : 1.5f;
+        var cell = grid.CellSize + grid.Spacing;
+        // Up to eight rewards leave space for the button that doubles them.
+        var availableHeight = count <= 8 ? 440f : 680f;
+        var scale = 0f;
+        for (var columns = 1; columns <= count; columns++)
+        {
+            var rows = (count + columns - 1) / columns;
+            var fitting = MathF.Min(maxScale, MathF.Min(AvailableWidth / (columns * cell.X), availableHeight / (rows * cell.Y)));
+            if (fitting > scale) (scale, grid.Columns) = (fitting, columns);
+        }
         items.Transform.LocalScale = new Vector2(scale);
-        items.Rect!.Size = new Vector2(680f, 620f) / scale;
+        items.Rect!.Size = new Vector2(720f, 680f) / scale;
     }
 
     /// <summary>Returns a frame that ignores touches, since a click anywhere must close the screen.</summary>

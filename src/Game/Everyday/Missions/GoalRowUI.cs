@@ -45,7 +45,7 @@ public abstract class GoalRowUI(GoalRowParts parts) : Component
     {
         var isReached = progress >= request;
         ReceiveStatus = claimed ? ReceiveStatus.Received : isReached ? ReceiveStatus.CanReceive : ReceiveStatus.CannotReceive;
-        parts.textDescription.SetKey(keyDescription, TextGroup.Description, [$"<color={(isReached ? "green" : "red")}>{request:#,##0}</color>"]);
+        parts.textDescription.SetKey(keyDescription, TextGroup.Description, [$"<color={(isReached ? "green" : "#ffd24a")}>{request:#,##0}</color>"]);
         parts.progressBar.Max = request;
         parts.progressBar.MoveTo(progress);
         parts.textProgress.Text = $"{progress:#,##0}/{request:#,##0}";

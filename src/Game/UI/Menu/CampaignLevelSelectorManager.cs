@@ -10,7 +10,7 @@ public sealed class CampaignLevelSelectorManager : Component
 
     private const int LevelsPerBoss = 4;
 
-    private static readonly Vector2 BossPlace = new(137f, 51f);
+    private static readonly Vector2 BossPlace = new(182f, 46f);
     private const float BossScale = 0.7f;
 
     private readonly List<(int Level, Graphic Look)> bosses = [];
