@@ -168,8 +168,8 @@ internal static class PopupsOfResultLook
     };
 
     /// <summary>Returns the ship that won the battle.</summary>
-    private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -344f, 0f, 0f),
-        new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip) { HasPad = false, Size = 1.6f });
+    private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -356f, 0f, 0f),
+        new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip) { HasPad = false, Size = 1.4f });
 
     private static (SceneObject Row, Label Amount) Coins(string words, float size)
     {

@@ -26,7 +26,7 @@ internal sealed class StarsOfWin : Component
                 new SceneObject("light") { UiRect.Center(), light });
             starObject.Transform.LocalRotation = i * -12f;
             Object.Add(starObject);
-            Object.Add(Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)(i + 1)), 27f, UiRect.Center(150f, 36f, i * 218f, y - 78f)));
+            Object.Add(Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)(i + 1)), 27f, UiRect.Center(150f, 36f, i * 258f, y - (i == 0 ? 74f : 88f))));
             stars.Add((star, light));
         }
     }
