@@ -35,15 +35,15 @@ public static class Boss15
             Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
-            // This offset puts the sisters' muzzles 2.4 units apart, as attack 5 needs.
+            // With this offset, the sisters' muzzles are 2.4 units apart: exactly two columns of attack 5.
             Spot fan = (0.385f, -0.6f);
             boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: SignatureBullets.Fan, times: 3)] });
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
-            // The muzzles are exactly two lanes apart, so overlapping combs share their lanes.
+            // The bullets of both sisters fly in the same columns, so the gaps between the columns stay open.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
-            // Each fires her half of the wall, from a gun midway between the sisters.
+            // Each sister fires her half of the wall, from a gun midway between the two.
             var wall = boss.Wall(times: 2);
             (wall.isGapBelow, wall.sideOfGap, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
             // The survivor fires the whole wall, with the gap below herself.
@@ -62,7 +62,7 @@ public static class Boss15
         }.Placed(x, 0f);
     }
 
-    /// <param name="of">Maps a part's name to the limb of one sister, or to the limbs of both.</param>
+    /// <param name="of">Maps a part's name to a limb. One limb can stand for the same part of both sisters.</param>
     private static List<Clip> ClipsOf(Func<string, Limb> of) =>
     [
         new(Idle, 3f)

@@ -36,7 +36,7 @@ public static class Boss16
         }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);
-            // The extra bullets of higher difficulties would close the gap, so subtract them.
+            // Sweep() adds 2 * ExtraBullets. Subtract them, because more bullets would leave no gap for the ship.
             boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, balls: 14 - 2 * boss.ExtraBullets)] });
             boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
             var peanuts = boss.Popcorn(36, trunk);
@@ -53,7 +53,7 @@ public static class Boss16
     [
         new(Idle, 3f)
         {
-            // The elephant leans to the side to which the ball rolls.
+            // The elephant leans in the direction in which the ball rolls.
             { "body", Pose.X, Swings(3f, 1, -0.12f, 0.12f) },
             { "ball", Pose.Rotation, Swings(3f, 1, 28f, -28f) },
             { "elephant", Pose.Rotation, Swings(3f, 1, 6f, -6f) },

@@ -51,7 +51,7 @@ public static class Boss21
         attack.shotSFX = BattleSounds.EnemyShot;
         attack.onCombatStart.Add(() => BossEffects.NestMarker.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));
         boss.Attack(attack, clip);
-        // The eggs roll off at once, so the boss must not gather strength first.
+        // Keep only the wind-up, without the gathering time that Attack() added, because the eggs roll off immediately.
         attack.combatData!.delayStart = BossBody.WindUpSeconds;
     }
 

@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Sir Pumpkin: a pumpkin lantern with a leaf for a cape. He is brave, but hollow.</summary>
+/// <summary>Sir Pumpkin: a pumpkin lantern with a leaf for a cape.</summary>
 public static class Boss23
 {
     [Template("Boss/Look/boss_23")]
@@ -25,7 +25,7 @@ public static class Boss23
             .AddPair("eye", "boss/boss_23_eye", 3, 0.64f, 0.21f),
     });
 
-    // When the boss gets angry, the lid breaks off and reveals the candle inside.
+    // When the boss gets angry, the pumpkin's lid breaks off and reveals the candle inside.
     [Template("Enemy/boss_23")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_23", Look, Level: 92)

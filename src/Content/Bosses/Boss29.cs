@@ -56,9 +56,9 @@ public static class Boss29
             objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbAmber,
             onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
-        // The only attack of his own is a single small bullet on every difficulty.
+        // The only attack that is not copied from another boss: a single small bullet, on every difficulty.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.ExtraBullets, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
-        // Two hands keep firing aimed bursts, equally long on every difficulty.
+        // Two hands keep firing at the ship. The subtraction cancels the bullets that Bite() adds on higher difficulties.
         boss.AddParallelAttack(
             new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.ExtraBullets, highLeft), boss.Bite(4 - boss.ExtraBullets, highRight)] },
             first: 3f, rest: 5f);

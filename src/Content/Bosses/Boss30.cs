@@ -85,7 +85,7 @@ public static class Boss30
         var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.ExtraBullets), speed: 4f);
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
-        // From the centre outwards, because the last stars are extinguished first.
+        // The last star in the list is extinguished first, so the outermost stars must come last.
         var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
@@ -102,7 +102,7 @@ public static class Boss30
             { "halo", Pose.Rotation, (0f, 0f), (4f, 25.71f, Ease.Linear) },
             { Both("veil"), Pose.Rotation, Swings(4f, 2, -3f, 5f) },
             { "head", Pose.Rotation, (0f, 0f), (0.8f, 5f), (1.8f, 5f), (2.2f, -5f), (3.4f, -5f), (4f, 0f) },
-            // The queen keeps looking for dark spots.
+            // The queen swings the lamps in her hands, because she is afraid of the dark.
             { Both("hand high"), Pose.Rotation, Swings(4f, 2, -4f, 5f) },
             { Both("hand middle"), Pose.Rotation, Swings(4f, 2, 4f, -5f) },
             { Both("hand low"), Pose.Rotation, Swings(4f, 2, -5f, 4f) },
@@ -169,7 +169,7 @@ public static class Boss30
     private static Key[] StarAbsence => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];
 }
 
-/// <summary>The stars above Queen Umbra's crown. One is extinguished with each tenth of her hit points.</summary>
+/// <summary>The stars above Queen Umbra's crown. One goes out for each tenth of her hit points that she loses.</summary>
 internal sealed class StolenStars : Component
 {
     private const float Darkest = 0.82f, DuskSeconds = 1.2f, DawnSeconds = 2.6f;
@@ -231,7 +231,7 @@ internal sealed class StolenStars : Component
     }
 }
 
-/// <summary>Makes thirty stars rise from the place of Queen Umbra's death and spread over the sky.</summary>
+/// <summary>Makes thirty stars rise from where Queen Umbra died and spread over the sky.</summary>
 internal sealed class RisingStars : Component
 {
     private const int Count = 30;

@@ -14,13 +14,13 @@ internal sealed class BossBehaviour : Component
     /// <summary>Extra scale of an arriving boss, and distance over which it shrinks to normal.</summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
-    /// <summary>Distance from the landing position at which the roar starts. Its final thud matches the landing.</summary>
+    /// <summary>Distance before landing at which the roar starts, so that its final thud coincides with the landing.</summary>
     private const float RoarDistance = 1.75f;
 
     /// <summary>Duration of the angry animation on arrival and at the start of the second phase.</summary>
     private const float RoarSeconds = 0.7f;
 
-    /// <summary>Fractions of the hit points at which the second phase and the last one begin.</summary>
+    /// <summary>Fractions of the hit points at which the second and the third phase begin.</summary>
     private static readonly float[] PhasesBelowHp = [0.66f, 0.33f];
 
     private readonly List<WatchedGun> watchedGuns = [];
@@ -116,7 +116,7 @@ internal sealed class BossBehaviour : Component
         StartRoutine(Roar());
     }
 
-    /// <summary>Shows that the boss is more damaged, and lets some of its <see cref="BossPlan.BreakOffParts"/> fall off.</summary>
+    /// <summary>Makes the boss look more damaged, and breaks off some of its <see cref="BossPlan.BreakOffParts"/>.</summary>
     private void EnterNextPhase()
     {
         var broken = phase < plan.BreakOffParts.Length ? plan.BreakOffParts[phase] : [];
@@ -151,7 +151,7 @@ internal sealed class BossBehaviour : Component
         return watched;
     }
 
-    /// <summary>Makes the muzzles glow at once, and starts the animation at the wind-up.</summary>
+    /// <summary>Makes the muzzles glow immediately, and starts the animation when the wind-up begins.</summary>
     private IEnumerator GatherAndWindUp(string? clip, List<WatchedGun> guns, float gatherSeconds)
     {
         foreach (var (gun, charge) in guns)
@@ -182,8 +182,7 @@ internal sealed class BossBehaviour : Component
     {
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
         var pieces = look.Object;
-        // An interrupted attack may still shake the sprites around their local position. Without a parent, that would move them to the centre of the
-        // screen.
+        // Stop any shake tween. It moves the sprites around (0, 0), which is the screen's centre once they have no parent.
         look.Transform.KillTweens();
         pieces.SetParent(null);
         // The first of a pair to die breaks apart immediately, so skip the shuddering.

@@ -104,7 +104,7 @@ public sealed partial class BossBody
     /// <summary>Seconds from the first sign of an attack to its first bullet.</summary>
     public const float WindUpSeconds = 0.7f;
 
-    /// <summary>Height at which a boss waits off screen. Arriving bosses are nearly twice as large.</summary>
+    /// <summary>Height at which a boss waits off screen. Far up, because an arriving boss is nearly twice its normal size.</summary>
     public const float WaitingHeight = 10.5f;
 
     /// <summary>Last level with ship pickups from bosses. Extras.LastLevelWithShips should have the same value.</summary>
@@ -186,7 +186,7 @@ public sealed partial class BossBody
         if (!plan.IsMini) Art.Sprite($"boss/{plan.Id}");
         if (pair is not null) return;
         root.Add(movement);
-        // Only mini bosses carry a health bar. Others use the battle screen's.
+        // A mini boss has its own health bar. Other bosses have their own music, and the battle screen shows their hit points.
         if (plan.IsMini) root.Add(MiniBossBar.Build(plan, damageable));
         else root.Add(BuildMusic(damageable));
     }

@@ -37,7 +37,7 @@ public static class BossEffects
     public static readonly Template<ParticleEmitter> Chips = Effect("boss chips", () =>
         [Debris(5, size: 0.3f, speed: 7f, life: 0.7f), Sparks(Glow.Amber, 7, 0.4f, 9f, 0.35f)]);
 
-    /// <summary>Effect of <see cref="PhaseChange"/>.</summary>
+    /// <summary>A red shockwave with a fireball and debris.</summary>
     [Template("Effect/boss phase")]
     public static readonly Template<ParticleEmitter> PhaseEffect = Effect("boss phase", () =>
     [
@@ -94,7 +94,7 @@ public static class BossEffects
         Steady("fx/glow", 3f, Glow.Amber.Middle.WithAlpha(0.5f)),
     ]);
 
-    /// <summary>Lights up the lower edge of the screen, where a boss's bullets will return.</summary>
+    /// <summary>Lights up the lower edge of the screen, where a boss's bullets are about to re-enter the screen.</summary>
     [Template("Effect/boss edge")]
     public static readonly Template<ParticleEmitter> EdgeGlow = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
 
@@ -110,7 +110,7 @@ public static class BossEffects
         return line;
     }
 
-    /// <summary>Returns a flash that lasts two or three frames.</summary>
+    /// <summary>Returns a very short flash of light.</summary>
     private static ParticleEmitter Blink(float size)
     {
         var light = Light(Glow.Cyan, size, 0.045f, "fx/flare");

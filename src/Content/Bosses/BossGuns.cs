@@ -16,13 +16,13 @@ public sealed class GunWall : GunBulletNormal
     /// <summary>True to leave the gap directly below the gun instead of at a random position.</summary>
     public bool isGapBelow;
 
-    /// <summary>Side of the gap with bullets: 1 for right, -1 for left, 0 for both.</summary>
+    /// <summary>On which side of the gap the wall has bullets: 1 for right, -1 for left, 0 for both.</summary>
     public int sideOfGap;
 
     /// <summary>Number of walls of bullets, fired one after another. Each wall has its own gaps.</summary>
     public int wallCount = 1;
 
-    /// <summary>Seconds between two walls.</summary>
+    /// <summary>Seconds between two walls of bullets.</summary>
     public float pauseSeconds = 2.2f;
 
     protected override void ExecuteFire() => RunVolley(FireWalls());

@@ -12,10 +12,11 @@ internal static class BossHitPoints
     /// <summary>Seconds that a boss is meant to survive under fire on later levels.</summary>
     private const float LongFight = 32f;
 
-    /// <summary>Measured damage per second of a typical player. On higher difficulties, it must not be lower.</summary>
+    /// <summary>Measured damage per second that a typical player deals to a boss, by level and difficulty.</summary>
     private static readonly (int Level, float Easy, float Medium, float Hard)[] Damage =
     [
-        // To measure it, run "campaign 4,8,12 --difficulty Hard" in tests/Pilot. The report lists it as "boss takes a second".
+        // No row may decrease from Easy to Hard. Otherwise, a boss would have fewer hit points on a higher difficulty.
+        // To measure the damage, run "campaign 4,8,12 --difficulty Hard" in tests/Pilot. See the column "damage per second to boss".
         (4, 260f, 260f, 550f), (8, 445f, 600f, 950f), (12, 620f, 650f, 1300f),
         (16, 690f, 690f, 2100f), (20, 730f, 1050f, 2200f), (24, 1050f, 1250f, 3700f),
         (28, 910f, 1150f, 2750f), (32, 1080f, 1300f, 3250f), (36, 1580f, 1650f, 3600f),

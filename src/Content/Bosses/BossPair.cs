@@ -7,9 +7,9 @@ public sealed class BossPair : Component
 
     internal List<BossBody> Bodies { get; } = [];
 
-    // The survivor is notified at once, because it may attack again in the same frame.
     protected override void OnWake()
     {
+        // Notify the surviving boss immediately. Otherwise, it could still start an attack meant for two in this frame.
         foreach (var body in Bodies)
             body.Death.onDead.Add(_ => Bodies.Find(x => !x.Death.IsDead)?.FightAlone());
     }

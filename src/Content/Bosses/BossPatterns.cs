@@ -11,7 +11,7 @@ public readonly record struct Spot(string? Part, float X = 0f, float Y = 0f)
     public static implicit operator Spot((float X, float Y) place) => new(null, place.X, place.Y);
 }
 
-/// <summary>Bullet patterns of bosses. Bullet counts are for the lowest difficulty; higher ones add bullets.</summary>
+// Guns for the attacks. Bullet counts are for the lowest difficulty; higher difficulties add ExtraBullets.
 public sealed partial class BossBody
 {
     public const float Slow = 3f, Middle = 4.5f, Quick = 6.5f;
@@ -32,7 +32,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires several rings, each rotated by half a gap.</summary>
+    /// <summary>Builds a gun that fires several rings of bullets. Every second ring fills the gaps of the previous one.</summary>
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
         var total = count + ExtraBullets;
@@ -43,7 +43,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires one fan, for attacks that control the gun's rotation.</summary>
+    /// <summary>Builds a gun that fires a single fan of bullets, for attacks that rotate the gun themselves.</summary>
     public GunMultiBarrelBullet Volley(int count, Spot from = default, float apart = 8f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Fan(Stats), EnemyBullets.Orb, speed, from);
@@ -146,7 +146,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun whose bullets bounce off the edges and meet low in the middle.</summary>
+    /// <summary>Builds a gun whose bullets bounce off the edges of the screen and meet below its centre.</summary>
     public GunOneForAll Crystals(int count, Spot from = default, float apart = 24f, float speed = Middle) =>
         Fan(count, from, apart, speed, EnemyBullets.Crystal);
 
@@ -172,7 +172,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires one homing bullet. The attack sets its initial direction.</summary>
+    /// <summary>Builds a gun that fires a single homing bullet per shot. The attack sets the bullet's initial direction.</summary>
     public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
     {
         var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
@@ -180,7 +180,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Builds a gun that fires a fan bullet by bullet. The attack must aim the gun.</summary>
+    /// <summary>Builds a gun that fires the bullets of a fan one after another. The attack must aim the gun.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
@@ -189,7 +189,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Wraps a gun so that the boss winds up before each shot. For custom scripts.</summary>
+    /// <summary>Wraps a gun of a custom script, so that the boss winds up before each shot. Standard attacks need no wrapper.</summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
@@ -268,7 +268,7 @@ public sealed partial class BossBody
         return WithSound(gun, BattleSounds.EnemyShotBig);
     }
 
-    /// <summary>Returns a muzzle's position relative to the boss. Animations do not move it.</summary>
+    /// <summary>Returns a muzzle's position relative to the boss, ignoring animations.</summary>
     private Vector2 GetMuzzlePosition(Spot spot)
     {
         var position = new Vector2(spot.X, spot.Y);

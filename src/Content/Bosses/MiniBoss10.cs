@@ -5,7 +5,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A snow globe with a grumpy village and a snowstorm inside.</summary>
+/// <summary>A grumpy snow globe with a village and a snowstorm inside.</summary>
 public static class MiniBoss10
 {
     [Template("Boss/Look/mini_10")]

@@ -55,7 +55,7 @@ public static class MiniBoss2
     /// <summary>Builds one of the two brothers.</summary>
     private static SceneObject BuildBrother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
     {
-        // His own hit points must never run out, because EnemyDeadMultiPart decides when he dies.
+        // Each brother has more hit points than he can lose, because EnemyDeadMultiPart decides when he dies.
         const float HpReserveFactor = 4f;
         var stats = new ObjectAttribute
         {

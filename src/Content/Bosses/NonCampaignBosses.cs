@@ -6,7 +6,7 @@ public static class NonCampaignBosses
     /// <summary>Intended length of each fight in boss mode, and pace of the attacks.</summary>
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
-        // The pace is lower if the first ship can hardly dodge the attacks.
+        // Bosses whose attacks the first ship can hardly dodge have a lower pace.
         (52, 1f), (50, 1f), (48, 1f), (39, 0.85f), (35, 0.85f),
         (36, 0.9f), (37, 0.85f), (39, 0.8f), (39, 0.7f), (42, 0.8f),
         (50, 1f), (38, 0.65f), (38, 0.75f), (38, 0.7f), (38, 0.75f),
@@ -18,13 +18,13 @@ public static class NonCampaignBosses
     /// <summary>Seconds that each boss is meant to survive in endless mode.</summary>
     private static readonly int[] EndlessSeconds =
     [
-        // Shorter if the attacks are hard to dodge.
+        // Fights are shorter against bosses whose attacks are hard to dodge.
         45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
         42, 32, 28, 37, 31, 28, 45, 39, 35, 44,
         45, 31, 28, 30, 24, 36, 29, 23, 16, 20,
     ];
 
-    /// <summary>Measured damage per second in boss mode. The last value also applies to all later bosses.</summary>
+    /// <summary>Measured damage per second that players deal to each boss in boss mode. Later bosses use the last value.</summary>
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
     /// <summary>Damage per second that a typical player deals to the boss, by stage.</summary>
@@ -42,7 +42,7 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Players upgrade their ship before they try a higher difficulty, so look two bosses ahead.
+        // Each difficulty step counts like two more bosses, because players upgrade their ship in between.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
@@ -55,9 +55,9 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Hit points of a postman. Low, because players who need gun upgrades have weak guns.</summary>
+    /// <summary>Hit points of a postman. Low, because postmen bring gun upgrades to players with weak guns.</summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Returns the value at a 1-based position, or the last value beyond the end.</summary>
+    /// <summary>Returns the value at a 1-based position, or the last value if the position is past the end.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
 }

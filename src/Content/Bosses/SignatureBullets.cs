@@ -77,7 +77,7 @@ internal static class SignatureBullets
     [Template("Bullet/enemy/hand")]
     public static readonly Template<Bullet> Hand = Returning("hand");
 
-    // Variants of the bullets above for walls of bullets.
+    // Variants of the bullets above, used to form walls.
 
     [Template("Bullet/enemy/splash brick")]
     public static readonly Template<Bullet> SplashBrick = BossBullets.BrickOf("enemy_splash", HitEffects.HostileSpark);

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>Builds the components that move bullets. <see cref="Side.Pace"/> slows down those of enemies.</summary>
+/// <summary>Builds the components that move bullets. Enemy bullets are slowed down by <see cref="Side.Pace"/>.</summary>
 public static class Flight
 {
     public static BulletNormal Straight(Body body, Side side) => new() { rigidbody2D = body };

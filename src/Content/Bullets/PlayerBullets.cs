@@ -176,12 +176,12 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Scissor =
         OfDrone(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
 
-    /// <summary>Pierces all enemies on its path.</summary>
+    /// <summary>Pierces all enemies in its path.</summary>
     [Template("Bullet/player/piercing scissor")]
     public static readonly Template<Bullet> PiercingScissor =
         Piercing(Of(new("player_blade", HitEffects.Blade) { Radius = 0.24f, Scale = 0.85f }, Flight.Straight));
 
-    /// <summary>Pierces all enemies on its path.</summary>
+    /// <summary>Pierces all enemies in its path.</summary>
     [Template("Bullet/player/cannon lance")]
     public static readonly Template<Bullet> CannonLance =
         Piercing(Of(new("player_needle", HitEffects.Lance) { Radius = 0.12f, Scale = 1.25f }, Flight.Straight));
@@ -233,10 +233,7 @@ public static class PlayerBullets
 
     private static Template<Bullet> Of(ShotLook look, Func<Body, Side, BulletNormal> flight) => Shot.Of(Side.Player, look, flight);
 
-    /// <summary>
-    /// Builds a bullet for drones. Its sprite is smaller and fainter than it would be for a ship, so that the ship's own bullets stand out. The hitbox
-    /// stays the same.
-    /// </summary>
+    /// <summary>Builds a drone's bullet. Its sprite is smaller and fainter, so that the ship's bullets stand out. The hitbox is unchanged.</summary>
     private static Template<Bullet> OfDrone(ShotLook look, Func<Body, Side, BulletNormal> flight) =>
         Of(look with { Scale = 0.8f * look.Scale, Tint = look.Tint.WithAlpha(0.75f * look.Tint.A) }, flight);
 }

@@ -16,7 +16,7 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         Heading = 180f,
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
-        // No blue halo, or players with weak red vision would take the bullets for their own.
+        // No blue halo, because colour-blind players would mistake these bullets for their own.
         SpriteTint = new Color(2f, 1.15f, 1f),
         LightMaterial = Material.Default,
     };
@@ -24,7 +24,7 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Tint of the bullets' sprites. Values above 1 add a halo.</summary>
     public Color SpriteTint { get; init; } = Color.White;
 
-    /// <summary>Material of beams and trails. Additive red would look pink on a blue sky.</summary>
+    /// <summary>Material of beams and trails. Enemies need another one, because additive red looks pink on a blue sky.</summary>
     public Material LightMaterial { get; init; } = Material.Additive;
 
     public bool IsPlayer => this == Player;
@@ -41,10 +41,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>Adapts a duration that is tuned for the player's bullets to this side's <see cref="Pace"/>.</summary>
+    /// <summary>Converts a duration from the player's bullets to this side's <see cref="Pace"/>.</summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>Adapts a speed or rate that is tuned for the player's bullets to this side's <see cref="Pace"/>.</summary>
+    /// <summary>Converts a speed or rate from the player's bullets to this side's <see cref="Pace"/>.</summary>
     public float PerSecond(float rate) => rate * Pace;
 }
 

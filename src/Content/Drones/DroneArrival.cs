@@ -44,7 +44,7 @@ internal sealed class DroneArrival : Component
     {
         Arrives.Play();
         SpecialEffects.TakenCyan.PlayAt(Drone.Transform.Position, 0.8f);
-        // Fades out the other drone's name if the two names would overlap.
+        // Fade out the names of other drones that the new name would overlap.
         foreach (var other in Scenes.FindAll<DroneArrival>())
             if (MathF.Abs(other.Transform.Position.X - Transform.Position.X) < 2f * HalfNameWidth)
                 other.nameAge = MathF.Max(other.nameAge, NameSeconds - FadeSeconds);

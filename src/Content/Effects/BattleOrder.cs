@@ -8,7 +8,7 @@ public static class BattleOrder
     /// <summary>Sorting order of the buttons at the lower edge. They must not hide bullets.</summary>
     public const int LowerEdge = Smoke - 1;
 
-    /// <summary>The number of a new wave. It is drawn behind the enemies, which arrive at the same time.</summary>
+    /// <summary>Sorting order of the number that is shown when a wave begins. It must not hide the arriving enemies.</summary>
     public const int WaveNumber = LowerEdge;
 
     public const int Smoke = -16;
@@ -21,9 +21,7 @@ public static class BattleOrder
 
     public const int Enemy = 0;
 
-    /// <summary>
-    /// Items for the player's inventory. They are drawn behind the enemies, because they are larger than most of them, and would hide a boss's face.
-    /// </summary>
+    /// <summary>Items for the player's inventory. Drawn behind the enemies, because an item is large enough to hide a boss's face.</summary>
     public const int EventItem = Enemy - 8;
 
     public const int Player = 30;

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Sounds that several classes play. assets/Sound/Battle.json describes them.</summary>
+/// <summary>Battle sounds that several classes share. They are defined in assets/Sound/Battle.json.</summary>
 public static class BattleSounds
 {
     public static readonly SoundData Hit = new("Battle", "Hit");

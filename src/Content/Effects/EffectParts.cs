@@ -21,7 +21,7 @@ public static class EffectParts
     /// <summary>Sets the sorting order of an emitter. Call this before <see cref="Effect"/>.</summary>
     public static ParticleEmitter DrawnAt(this ParticleEmitter part, int order)
     {
-        // Effect() adds this value again.
+        // Effect() adds BattleOrder.Effect, so subtract it here.
         part.Order = order - BattleOrder.Effect;
         return part;
     }

@@ -5,7 +5,7 @@ public sealed class HealthBar : Renderer
 {
     private static readonly Color Back = Color.Hex("#0a1030d0"), Lost = Color.White, Shield = Color.Hex("#7fd4ff");
 
-    /// <summary>Seconds from the last hit until the bar fades, and duration of the fade.</summary>
+    /// <summary>The bar stays for <c>LastingSeconds</c> after the last hit, then fades out for <c>FadeSeconds</c>.</summary>
     private const float LastingSeconds = 0.45f, FadeSeconds = 0.25f;
 
     /// <summary>Hits within this many seconds of each other count as continuous fire.</summary>
@@ -29,7 +29,7 @@ public sealed class HealthBar : Renderer
     /// <summary>True to show the bar only under continuous fire, for enemies that come in large numbers.</summary>
     public bool onlyUnderFire;
 
-    /// <summary>Seconds of continuous fire before an <see cref="onlyUnderFire"/> bar appears.</summary>
+    /// <summary>Seconds of continuous fire for which an <see cref="onlyUnderFire"/> bar stays hidden.</summary>
     public float quietSeconds = 0.4f;
 
     public Color color = Color.Hex("#ff4b78");

@@ -5,7 +5,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>Effects where a bullet hits. Hundreds appear at once, so they are small and short.</summary>
 public static class HitEffects
 {
-    /// <summary>Cyan light. Many white cores would add up and hide the enemy.</summary>
+    /// <summary>Cyan light without a white core, because many white cores would add up and hide the enemy.</summary>
     private static readonly Glow Cool = Glow.Cyan with { Core = Glow.Cyan.Middle };
 
     [Template("Effect/hit spark")]

@@ -21,7 +21,7 @@ public sealed class HitFlash : Renderer
     /// <summary>Opacity of the white flash, from 0 to 1.</summary>
     public float Strength { get; set; } = 0.7f;
 
-    /// <summary>True if hits only brighten the sprites, for large enemies under constant fire.</summary>
+    /// <summary>True if a hit brightens the sprites instead of covering them in white. For large enemies under constant fire.</summary>
     public bool OnlyBrightens { get; init; }
 
     /// <summary>Starts a flash, unless the last one was too recent.</summary>
@@ -30,7 +30,7 @@ public sealed class HitFlash : Renderer
         if (secondsLeft <= 0f) secondsLeft = FlashSeconds + PauseSeconds;
     }
 
-    /// <summary>Changes the material of the sprites, and the one with which a hit brightens them.</summary>
+    /// <summary>Sets the usual material of the sprites, and the brighter material that they get when hit.</summary>
     public void ChangeMaterials(Material usual, Material brighter)
     {
         Brighten(false);

@@ -3,7 +3,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>The bubble around a protected ship. It bursts when it is deactivated.</summary>
 public static class ShipBubble
 {
-    /// <summary>Builds the bubble. It is the scene object of the returned emitter.</summary>
+    /// <summary>Builds the bubble and returns its emitter.</summary>
     public static ParticleEmitter Build(Glow glow, Color? tint = null)
     {
         var sparkle = new ParticleEmitter

@@ -3,7 +3,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>Draws a bullet's sprite. The sprite can rotate independently of the object.</summary>
 public sealed class ShotRenderer : Renderer
 {
-    /// <summary>Size of a new bullet that grows, as a fraction of its full size.</summary>
+    /// <summary>Initial size of a growing bullet, as a fraction of its full size.</summary>
     private const float InitialSize = 0.4f;
 
     private float heading, startTime;
@@ -15,9 +15,7 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Rotation speed of the sprite in degrees per second.</summary>
     public float Spin { get; init; }
 
-    /// <summary>
-    /// Seconds until a new bullet is drawn at its full size. Enemy bullets grow, because a ring of them would otherwise hide the face of its boss.
-    /// </summary>
+    /// <summary>Seconds in which a new bullet grows to its full size, so that a ring of bullets does not hide the boss's face.</summary>
     public float GrowSeconds { get; init; }
 
     /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>

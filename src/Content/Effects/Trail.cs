@@ -23,7 +23,7 @@ public sealed class Trail : Renderer
     protected override void OnUpdate()
     {
         sinceLast += Time.Delta;
-        // Adds the first point immediately. In OnEnabled, a pooled object is still at its old position.
+        // The first point is added here, not in OnEnabled, because a pooled object is still at its old position then.
         if (count > 0 && sinceLast < Seconds / MaxPoints) return;
         sinceLast = 0f;
         Array.Copy(points, 0, points, 1, MaxPoints - 1);

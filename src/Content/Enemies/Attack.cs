@@ -3,7 +3,7 @@ using Vantoria.Content.Guns;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>The bullet pattern of an ordinary enemy. The wave sets its fire rate and speed.</summary>
+/// <summary>The bullet pattern of an ordinary enemy. The wave sets the fire rate and the speed of the bullets.</summary>
 internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(float X, float Angle)> Balls)
 {
     /// <summary>True if the enemy aims at the ship. Otherwise it fires straight down.</summary>

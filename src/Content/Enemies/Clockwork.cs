@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Clockwork enemies of the chapter Stopped Clock.</summary>
+/// <summary>Clockwork enemies of the "Stopped Clock" chapter.</summary>
 internal static class Clockwork
 {
     [Template("Enemy/cuckoo")]

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Golden enemies of the chapter Eclipse Court.</summary>
+/// <summary>Golden enemies of the "Eclipse Court" chapter.</summary>
 internal static class Courtiers
 {
     [Template("Enemy/page")]

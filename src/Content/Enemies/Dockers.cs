@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Enemies of riveted metal, for the chapter Rusty Docks.</summary>
+/// <summary>Enemies of riveted metal, for the "Rusty Docks" chapter.</summary>
 internal static class Dockers
 {
     [Template("Enemy/drill")]

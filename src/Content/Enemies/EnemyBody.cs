@@ -8,7 +8,7 @@ public sealed class EnemyBody
     /// <summary>Width in units above which an enemy has a weaker flash and a larger explosion.</summary>
     private const float LargeWidth = 2f;
 
-    /// <summary>Width in units below which an enemy counts as small. Small enemies are drawn in front of the others, which would hide them.</summary>
+    /// <summary>Width in units below which an enemy counts as small. Small enemies are drawn in front, because larger ones would hide them.</summary>
     private const float SmallWidth = 0.9f;
 
     /// <param name="damageable">Custom component that handles hits. Null for the default.</param>

@@ -17,7 +17,7 @@ internal static class EnemyExplosions
     public static readonly Explosion Small = Explosions.Small with { Effect = SmallEffect, Seconds = 1f };
     public static readonly Explosion Large = Explosions.Medium with { Effect = LargeEffect, Seconds = 1.4f };
 
-    /// <param name="size">Size compared with the explosion of a small enemy.</param>
+    /// <param name="size">Size relative to a small enemy's explosion.</param>
     private static ParticleEmitter[] Build(float size, int pieces)
     {
         var look = Look.Of(Costumes.CurrentSky);
@@ -34,7 +34,7 @@ internal static class EnemyExplosions
     private static ParticleEmitter[] Fire(int pieces, float size) =>
         [SkyLight(3.6f * size, 0.3f), Fireball(1.35f * size), Debris(pieces * 2 / 3, size: 0.28f * size, life: 0.7f)];
 
-    /// <summary>Returns an emitter of the chapter's pieces, such as petals. They slow down quickly, then sink or rise.</summary>
+    /// <summary>Returns an emitter of debris that suits the chapter, such as petals. The pieces slow down quickly, then sink or rise.</summary>
     private static ParticleEmitter Pieces(string art, Look look, int count, float size)
     {
         var pieces = Debris(count, size: 0.46f * MathF.Sqrt(size), speed: 7f * size, life: 0.75f);
@@ -43,7 +43,7 @@ internal static class EnemyExplosions
         return pieces;
     }
 
-    /// <summary>Returns an emitter of a coloured cloud, which is gone within a third of a second.</summary>
+    /// <summary>Returns an emitter for a coloured puff of smoke that disappears within a third of a second.</summary>
     private static ParticleEmitter Puff(Glow light, float size) => new()
     {
         Sprites = Art.Sprites("fx/smoke_", 3), Bursts = [new(0f, 3)], Duration = 0.05f, Order = -1,

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Icy enemies of the chapter Glass Winter.</summary>
+/// <summary>Icy enemies of the "Glass Winter" chapter.</summary>
 internal static class Frosts
 {
     [Template("Enemy/watcher")]

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Insects, the enemies of the chapter Amber Hive.</summary>
+/// <summary>Insects, the enemies of the "Amber Hive" chapter.</summary>
 internal static class Hive
 {
     [Template("Enemy/wasp")]

@@ -35,7 +35,7 @@ internal sealed record Monster(string Id)
 
     public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds, returnHeight = ReturnHeight });
 
-    /// <summary>Variant of the enemy that patrols on the screen instead of flying past.</summary>
+    /// <summary>Variant of the enemy that stays on the screen and patrols there, instead of flying past.</summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
 
     private Template<EnemyInfo> Moving(Func<EnemyMovement> move) => new(() =>

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Toothed plants, the enemies of the chapter Hungry Garden.</summary>
+/// <summary>Toothed plants, the enemies of the "Hungry Garden" chapter.</summary>
 internal static class Plants
 {
     [Template("Enemy/seed")]

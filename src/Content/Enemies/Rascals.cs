@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Horned enemies of the chapter Doorstep Sky, and enemies that appear in all chapters.</summary>
+/// <summary>Horned enemies of the "Doorstep Sky" chapter, and enemies that appear in all chapters.</summary>
 internal static class Rascals
 {
     [Template("Enemy/scout")]

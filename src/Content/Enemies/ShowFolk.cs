@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Enemies of the chapter Lost Carnival, such as jugglers and magicians.</summary>
+/// <summary>Enemies of the "Lost Carnival" chapter, such as jugglers and magicians.</summary>
 internal static class ShowFolk
 {
     [Template("Enemy/jack")]

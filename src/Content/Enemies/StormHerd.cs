@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Electric enemies of the chapter Thunder Pass.</summary>
+/// <summary>Electric enemies of the "Thunder Pass" chapter.</summary>
 internal static class StormHerd
 {
     [Template("Enemy/kite")]

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Sea creatures, the enemies of the chapter Drowned Stars.</summary>
+/// <summary>Sea creatures, the enemies of the "Drowned Stars" chapter.</summary>
 internal static class Swimmers
 {
     [Template("Enemy/squid")]

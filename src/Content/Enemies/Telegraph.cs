@@ -37,7 +37,7 @@ internal sealed class Telegraph : Component
         light.DoFade(1f, EnemyCombatClassic.WarningSeconds).OnComplete(() => light.DoFade(0f, 0.12f));
     }
 
-    /// <summary>Returns the direction to the ship, or down if the ship is not below.</summary>
+    /// <summary>Returns the direction to the ship, or straight down if the ship is not below <paramref name="from"/>.</summary>
     private static Vector2 AimAtShip(Vector2 from)
     {
         var direction = (PlayerShipSingleton.GetShipTransformRandom()?.Position ?? from) - from;
@@ -68,7 +68,7 @@ internal sealed class Rocking : Component
     private float Shade(float channel) => 1f - Tint * (0.5f + 0.5f * MathF.Sin(3f * phase + MathF.Tau / 3f * channel));
 }
 
-/// <summary>Makes an enemy transparent while it shrinks to its normal size on arrival.</summary>
+/// <summary>Fades in an arriving enemy while it shrinks to its normal size.</summary>
 internal sealed class FadeWithSize : Component
 {
     private const float HiddenBeyondX = 20f;
@@ -81,7 +81,7 @@ internal sealed class FadeWithSize : Component
     protected override void OnUpdate()
     {
         var scale = MathF.Max(Transform.LocalScale.X, 1f);
-        // A waiting enemy is not enlarged yet, and would be opaque for its first frame.
+        // Hide a waiting enemy. It is not enlarged until it arrives, so 1 / scale would make it opaque.
         picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / scale;
         picture.Size = scale > MaxSize ? picture.Sprite!.Size * (MaxSize / scale) : null;
     }
@@ -121,7 +121,7 @@ internal sealed class LeaderCrest : Component
     /// <summary>Sprite of the leader. The crest copies its transparency.</summary>
     public required SpriteRenderer leaderSprite;
 
-    /// <summary>Health bar of the leader, shown above the crest after the first hit.</summary>
+    /// <summary>Health bar of the formation's leader, shown above the leader's crest after the first hit.</summary>
     public required HealthBar bar;
 
     protected override void OnStart()

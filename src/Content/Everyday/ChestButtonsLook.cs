@@ -7,7 +7,7 @@ internal static class ChestButtonsLook
 {
     public const float WaitHeight = 104f;
 
-    /// <summary>Returns the buttons that open or buy a chest, or the time until the next purchase.</summary>
+    /// <summary>Builds the buttons that open or buy a chest. If neither is possible, a countdown to the next purchase replaces them.</summary>
     internal static ChestButtons Build(UiRect at, LayoutGroup layout, float height, float size)
     {
         ChestButtons? chestButtons = null;

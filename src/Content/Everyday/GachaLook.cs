@@ -61,7 +61,7 @@ public static class GachaLook
                 _ => ButtonHeight + BetweenButtons,
             };
             showcase.Rect!.Height = PictureHeight + freeHeight;
-            // Growing less than the free space leaves a margin at the sides.
+            // Use only 60 % of the free height, because a larger chest would touch the sides of its panel.
             chest.Transform.LocalScale = new Vector2(1f + 0.6f * freeHeight / PictureHeight);
         }
     }

@@ -15,7 +15,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
     {
         var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts),
             id => AchievementTable.GetRowById(id)?.LinkIcon ?? "");
-        // The label "small" holds the name. In achievements, it is larger than the description.
+        // Despite its id, the label "small" shows the achievement's name, in a larger font than the description in "title".
         var look = built.Require<GoalRowLook>();
         SetLine(look.GetLabel("small"), 31f, Color.White, top: 6f, height: 38f);
         SetLine(look.GetLabel("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);

@@ -94,7 +94,7 @@ public static class PopupCampaignPassLook
         });
     });
 
-    /// <summary>Returns a reward cell with marks for a claimable and a received reward.</summary>
+    /// <summary>Returns a reward cell, and the marks that show whether its reward can be claimed or was received.</summary>
     private static (SceneObject Cell, SceneObject CanReceive, SceneObject Received) Reward(Tone tone, UiRect at)
     {
         var lit = Kit.Mark("slot_amber").Named("lit");

@@ -102,7 +102,7 @@ public static class SpecialMissionLook
         SpecialMissionDI.StartIfDue();
     }
 
-    /// <summary>Returns the panel behind the item to collect, with a trophy after the last level.</summary>
+    /// <summary>Returns the panel behind the item to collect. Once the last level is complete, the panel shows a trophy.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {

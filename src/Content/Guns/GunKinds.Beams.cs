@@ -3,7 +3,7 @@ using static Vantoria.Content.Guns.GunParts;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>Guns without bullets: beams and lightning.</summary>
+// Guns without bullets: beams and lightning.
 public sealed partial class GunKinds
 {
     /// <summary>Builds a gun with a steady beam straight ahead.</summary>

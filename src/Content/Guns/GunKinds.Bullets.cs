@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>Builds guns that fire bullets. <see cref="BulletData"/> sets their speed, direction and damage.</summary>
+// Guns that fire bullets. BulletData sets the speed, direction and damage of the bullets.
 public sealed partial class GunKinds
 {
     public GunBulletNormal Normal(ObjectAttribute shooter) => Normal(shooter, ForSide(PlayerBullets.Bolt, EnemyBullets.Orb));
@@ -35,7 +35,7 @@ public sealed partial class GunKinds
         targetLayer = side.TargetMask,
     }, "Missile", 0.8f);
 
-    /// <summary>Builds a gun that lays mines at the positions of the targets.</summary>
+    /// <summary>Builds a gun that sends mines to the positions of the targets.</summary>
     public GunMoveBulletToTargetPosition Deliver(ObjectAttribute shooter)
     {
         var sensor = new TargetSensorOnScreen { targetLayer = side.TargetMask };

@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Guns;
 
-/// <summary>Guns that protect their owner.</summary>
+// Guns that protect their owner.
 public sealed partial class GunKinds
 {
     public GunBallShield BallShield(ObjectAttribute shooter)

@@ -9,7 +9,7 @@ public sealed partial class GunKinds(Side side)
 {
     public static readonly GunKinds Player = new(Side.Player);
 
-    /// <summary>Builds the guns of enemies, which point down the screen.</summary>
+    /// <summary>Builds guns for enemies. These guns point down the screen.</summary>
     public static readonly GunKinds Enemy = new(Side.Enemy);
 
     /// <summary>Adapts a custom gun's sound, muzzle flash and fire rate to the side that fires it.</summary>

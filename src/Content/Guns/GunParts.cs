@@ -89,7 +89,7 @@ public static class GunParts
             Width = 1f,
             Sprite = GetBeamSprite(glow),
             Material = side.IsPlayer ? FlowingLights[glow.Name] : side.LightMaterial,
-            // The player's beams must not hide a boss. A value above 1 gives enemy beams a halo.
+            // The player's beams are translucent, so that they do not hide a boss. A red value above 1 gives enemy beams a halo.
             Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };

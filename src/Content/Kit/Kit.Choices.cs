@@ -38,7 +38,8 @@ public static partial class Kit
             pages);
     }
 
-    /// <param name="dotX">Horizontal offset of the red dot from the tab's upper right corner.</param>
+    /// <param name="dotX">Horizontal offset of the red notification dot from the tab's upper right corner.</param>
+    /// <param name="dotY">Vertical offset of the dot from the same corner.</param>
     private static SceneObject Tabs(
         string id, UiRect at, string first, UiRect pageArea, SceneObject bar, Func<TabPage, SceneObject> makeTab, float dotX, float dotY,
         ReadOnlySpan<TabPage> pages)

@@ -19,7 +19,7 @@ public static partial class Kit
         return text.With(new AutoRefresh(() => text.Label().Text = words().ToString(), listen));
     }
 
-    /// <summary>Returns a box with the player's amount of an item, for the top of a screen.</summary>
+    /// <summary>Returns a box for the top of a screen that shows how much of an item the player owns.</summary>
     /// <param name="owned">Source of the amount. Null if the screen writes the text itself.</param>
     /// <param name="getMore">Called by the plus button. Null for no button.</param>
     public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)
@@ -52,7 +52,7 @@ public static partial class Kit
     public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
-        // The kit's buttons have a grey sprite, so their icons can keep their colours.
+        // A disabled button of the kit switches to a grey sprite, so its icon can keep its colours.
         var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {

@@ -7,7 +7,7 @@ public static partial class Kit
 {
     private const int MaxStars = 6;
 
-    /// <summary>Returns a dark window that displays items in front of coloured light.</summary>
+    /// <summary>Returns a dark panel that displays items in front of a coloured light.</summary>
     public static SceneObject Showcase(UiRect at, Color light, params ReadOnlySpan<EngineObject?> goods) => Panel("panel_inner", at,
         new SceneObject("light")
         {
@@ -16,7 +16,7 @@ public static partial class Kit
             Picture("fx/rays", UiRect.Center(620f, 620f), Color.White.WithAlpha(0.16f)).With(new Turn { degreesPerSecond = 4f }),
         }).With(goods);
 
-    /// <summary>Returns the name and the stars of the ship or drone on display.</summary>
+    /// <summary>Builds the name label and the row of stars for the ship or drone on display.</summary>
     public static (SceneObject Name, SceneObject Stars) CraftTitle(ProgressBar stars)
     {
         var litStars = new ProgressTargetEnableDisableSceneObject();
@@ -35,7 +35,7 @@ public static partial class Kit
     }
 
     /// <summary>Returns a label with the ship's price per battle, in tickets.</summary>
-    /// <param name="ship">Returns the ship's id. Called at each <c>Refresh()</c>.</param>
+    /// <param name="ship">Returns the ship's id. Called on every <c>Refresh()</c>.</param>
     public static SceneObject FlightFee(Func<string?> ship, float size = 26f, UiRect? at = null, Align align = Align.Center)
     {
         var (price, free) = (Text("", size), Picture("icon/endless", UiRect.Center(size * 1.7f, size)));

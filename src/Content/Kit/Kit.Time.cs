@@ -1,10 +1,9 @@
 namespace Vantoria.Content;
 
-// Countdowns.
 public static partial class Kit
 {
     /// <summary>Returns a countdown to a point in time, such as "6d 23:59:59".</summary>
-    /// <param name="ended">Called once, at the end or when first shown after it.</param>
+    /// <param name="ended">Called once: when the time is up, or when the countdown is first shown after that.</param>
     /// <param name="listen">Subscribes the given callback to events that may change the end time.</param>
     public static SceneObject Countdown(
         Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)

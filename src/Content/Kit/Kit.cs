@@ -50,10 +50,10 @@ public static partial class Kit
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
     }, words);
 
-    /// <summary>Returns an image by its sprite's name, such as "item/gift". It keeps its aspect ratio.</summary>
+    /// <summary>Returns an image by its sprite's name, such as "item/gift". The sprite is not distorted.</summary>
     public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => Picture(Art.Sprite(art), at, color);
 
-    /// <summary>Returns an image of a sprite. It keeps its aspect ratio.</summary>
+    /// <summary>Returns an image that shows a sprite without distorting it.</summary>
     public static SceneObject Picture(Sprite? sprite, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
@@ -68,7 +68,7 @@ public static partial class Kit
         return light;
     }
 
-    /// <summary>Returns a frame from "ui/…", stretched to any size without distorting its border.</summary>
+    /// <summary>Returns a panel with a nine-slice sprite from "ui/…", whose border is not distorted at any size.</summary>
     public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
 

@@ -8,7 +8,7 @@ public sealed record MenuEntry(string Name, string Icon, Action Open)
     /// <summary>Returns the caption. Called every second.</summary>
     public Func<UiText> Caption { get; init; } = () => default;
 
-    /// <summary>Whether the entry is shown. Checked every second. Null if it always is.</summary>
+    /// <summary>Whether the entry is shown. Checked every second. Null to always show the entry.</summary>
     public Func<bool>? IsShown { get; init; }
 
     /// <summary>Condition for a red dot, usually that something can be claimed. Null for no dot.</summary>

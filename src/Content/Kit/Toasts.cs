@@ -8,7 +8,7 @@ public static class Toasts
 {
     private static readonly SoundData OpenSound = new("UI", "Toast");
 
-    /// <summary>A toast in a stack of several. Its pivot is at its upper edge.</summary>
+    /// <summary>A toast in a stack. <see cref="ToastMultiple"/> places toasts by their upper edge, so the pivot is there.</summary>
     private static readonly Template<ToastView> Stacked = new(() => Message(
         new UiRect { Pivot = new(0.5f, 1f), AnchoredPosition = new(0f, 240f) },
         new ViewAnimTween { OpenDuration = 0.3f, CloseDuration = 0.25f }, new FadeAndScaleProvider()));

@@ -44,7 +44,7 @@ public readonly struct UiText
     public override string ToString()
     {
         if (key is null) return literal?.ToString() ?? "";
-        // No language may be set yet. Labels look up their text again when they start.
+        // The language is possibly not known yet. Labels look up their text again when they start.
         if (LocalizationManager.CurrentLanguageId is null || LocalizationManager.GetText(key, group) is not { } text) return key;
         return values is { Length: > 0 } ? StringFormat.FormatOrKeep(text, values) : text;
     }

@@ -54,7 +54,7 @@ internal sealed class MenuMusic : Component
 
     public required ViewTab tabs;
 
-    /// <summary>Id of the hangar's tab.</summary>
+    /// <summary>Id of the hangar's tab, which has its own music.</summary>
     public required string hangarTabId;
 
     protected override void OnWake() => SceneTransitioner.EventStaticOnce.onTransitionEnd += OnTransitionEnd;

@@ -124,7 +124,7 @@ internal static class Planet
     {
         private int order;
 
-        /// <summary>Position at the start, at the far end of the orbit.</summary>
+        /// <summary>Position when <see cref="Phase"/> is 0, at the farthest point of the orbit.</summary>
         public required Vector2 Start { get; init; }
 
         public required SpriteRenderer Light { get; init; }
@@ -164,7 +164,7 @@ internal static class Planet
     {
         private const float RestDegrees = 62f, StepDegrees = 6f;
 
-        /// <summary>The hand's positions as fractions of a step, and the time that it stays there.</summary>
+        /// <summary>The hand's positions as fractions of a step, and how long the hand stays at each.</summary>
         private static readonly (float Step, float Seconds)[] Positions = [(0f, 0.75f), (1f, 0.09f), (0.3f, 0.07f), (-0.25f, 0.09f)];
 
         /// <summary>-1 on a mirrored planet, so that the hand still moves clockwise; otherwise 1.</summary>

@@ -18,7 +18,7 @@ public static class TryMode
     {
         // The reward is too small to offer a video that multiplies it.
         var screen = new BattleScreen { Win = { offersVideo = false } };
-        // This button leads to the hangar, which sells the ship that was just tried.
+        // The button is labelled "Upgrade", because it leads to the hangar, which sells the ship that was just tried.
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
         screen.HideSpecialMission();
         var battle = new TryModeManager

@@ -26,7 +26,7 @@ internal sealed class GrowFromShip : Component
     }
 }
 
-/// <summary>Keeps an object at a fixed distance ahead of the ship, but on the screen.</summary>
+/// <summary>Keeps an object at a fixed distance ahead of the ship, or closer near the upper edge of the screen.</summary>
 internal sealed class StayAheadOfShip : Component
 {
     private const float EdgeMargin = 1f;

@@ -35,7 +35,7 @@ public static class PlayerShip
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = AddBubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        // This booster lasts until its seconds of slow motion are used up, or the battle ends.
+        // The duration is infinite, because the booster ends by itself when its slow-motion time is used up.
         var slowTime = new SlowTimeWhenTouchUp { infinityDuration = true };
         boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
         boosters.Add(BuildShield(boosters, damageable));
@@ -130,7 +130,7 @@ public static class PlayerShip
         return aura;
     }
 
-    /// <summary>Shakes the camera when its object is activated.</summary>
+    /// <summary>Shakes the camera when the super power booster starts.</summary>
     private sealed class ShakeCameraOnEnable : Component
     {
         protected override void OnEnabled() => Camera.Main?.Shake(0.08f, 0.3f);

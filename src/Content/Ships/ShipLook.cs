@@ -16,7 +16,7 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
     private const int LowestOrder = BattleOrder.Player - 4;
     private static readonly string[] Sides = ["right", "left"];
 
-    /// <summary>Builds the ship in its first evolution.</summary>
+    /// <summary>Builds the ship in its first evolution stage.</summary>
     /// <param name="dye">Material that recolours the ship.</param>
     public SceneObject Build(string name, Material? dye = null)
     {
@@ -58,7 +58,7 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
         new SpriteRenderer { Sprite = Art.Sprite($"ship/{Id}_{art}"), Order = order, FlipX = flipped, Material = dye ?? Material.Default },
     };
 
-    /// <summary>Builds an idle animation for each evolution.</summary>
+    /// <summary>Builds an idle animation for each evolution stage.</summary>
     private List<Clip> Clips()
     {
         var clips = new List<Clip>();

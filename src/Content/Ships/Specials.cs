@@ -6,7 +6,7 @@ namespace Vantoria.Content.Ships;
 /// <summary>Ships' specials that do more than activate an additional gun.</summary>
 internal static class Specials
 {
-    /// <summary>Units from the ship to its rotating specials. Around the ship itself, they would not reach enemies.</summary>
+    /// <summary>Distance from the ship to the point around which its specials rotate. Closer to the ship, they would not reach enemies.</summary>
     private const float ShieldsAhead = 5f, KnivesAhead = 4.5f;
 
     private const float KnivesScale = 1.3f;
@@ -98,7 +98,7 @@ internal static class Specials
         {
             var body = new SceneObject("drone");
             var gun = (GunLaserAim)rack.AddHiddenGun("escort", body);
-            // The beam hits only enemies ahead of the drone, but is drawn from the drone's tip.
+            // The hit test starts some way ahead of the drone, but the beam is drawn from the drone's tip.
             foreach (var beam in gun.listLaserVisual) beam.drawnStart = new Vector2(0f, DroneSize * 0.5f - beam.Transform.LocalPosition.Y);
             special.listDrone.Add(new Ship6_Drone { gunLaserAim = gun });
             pivot.Add(body.With(special.listDrone[i],

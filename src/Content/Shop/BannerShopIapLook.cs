@@ -15,7 +15,7 @@ public static class BannerShopIapLook
         var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
         var old = Kit.CrossedOut("", UiRect.At(Align.BottomLeft, 346f, 40f, 106f, 48f), 32f);
         var price = Price(Tone.Amber, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
-        // The ship deliberately extends beyond the frame.
+        // The ship is taller than the frame, so that it stands out.
         var ship = Kit.Picture((Sprite?)null, UiRect.At(Align.BottomLeft, 74f, 16f, 178f, 212f));
         var icon = ship.Require<Image>();
         return Frame(212f, "#ffb730c0", 162f, Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, 4f, 24f, 112f, 112f)),

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Briefly enlarges a label when its text changes, or another element when it is shown.</summary>
+/// <summary>Briefly enlarges a label when its text changes. Other elements are enlarged when they are shown.</summary>
 internal sealed class Bounce : Component
 {
     private const float Seconds = 0.18f;

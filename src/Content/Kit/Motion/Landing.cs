@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Shrinks a part to its normal size each time it is shown.</summary>
+/// <summary>Each time a part is shown, it starts enlarged and shrinks to its normal size.</summary>
 internal sealed class Landing : Component
 {
     protected override void OnEnabled()
