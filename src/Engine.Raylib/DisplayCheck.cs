@@ -4,13 +4,13 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Detects that no window can be opened, before Raylib crashes.</summary>
+/// <summary>Checks whether a window can be opened, because Raylib would crash if not.</summary>
 internal sealed unsafe class DisplayCheck : IDisposable
 {
     private static Action<string>? onFailure;
     private readonly nint display;
 
-    /// <param name="onFailure">Called with the reason if the driver cannot open a window. Then the process exits.</param>
+    /// <param name="onFailure">Called with the reason if the driver cannot open a window. The process exits afterwards.</param>
     public DisplayCheck(Action<string>? onFailure)
     {
         DisplayCheck.onFailure = onFailure;

@@ -21,7 +21,7 @@ public sealed record WindowOptions
     /// <summary>True to disable vsync and the frame limit, for benchmarks.</summary>
     public bool Unlimited { get; init; }
 
-    /// <summary>Called with the reason if the driver cannot open a window. Then the process exits.</summary>
+    /// <summary>Called with the reason if the driver cannot open a window. The process exits afterwards.</summary>
     public Action<string>? OnWindowFailed { get; init; }
 }
 

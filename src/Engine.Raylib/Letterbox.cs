@@ -7,7 +7,7 @@ namespace Nimbrel.Engine.Window;
 /// <summary>Fills the letterbox bars with a dark, blurred image of the sky.</summary>
 internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Texture, uint> getTextureId)
 {
-    /// <summary>Width and height of the downscaled sky in texels.</summary>
+    /// <summary>Width and height in texels to which the sky is scaled down in order to blur it.</summary>
     private const int BlurSize = 20;
 
     private const float Brightness = 0.55f;
@@ -88,7 +88,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     {
         quads.Clear();
         quads.BeginPass(null, Matrix3x2.Identity);
-        // Crops the sky to the window's aspect ratio.
+        // Crop the sky to the window's aspect ratio.
         var visibleSize = window / sky.PixelSize;
         var half = visibleSize / MathF.Max(visibleSize.X, visibleSize.Y) * (0.5f - EdgeMargin) * (sky.UvMax - sky.UvMin);
         var middle = (sky.UvMin + sky.UvMax) * 0.5f;

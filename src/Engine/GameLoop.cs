@@ -129,7 +129,7 @@ internal sealed class CallList(CallList.Slot slotOf)
     public void Run(Action<Component> call)
     {
         RemoveGaps();
-        // Components that are enabled by one of these calls are not called until the next run.
+        // A component that is enabled during this loop gets its first call in the next run.
         var end = count;
         Component? component = null;
         for (var i = 0; i < end; i++)

@@ -102,7 +102,7 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // Otherwise, awaits in the calling test would never continue, because no more frames run.
+        // Restore the test's own context. With the game's, its awaits would never continue, because no more frames run.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= OnLogWritten;
         Log.ToConsole = true;

@@ -4,7 +4,7 @@ namespace Nimbrel.Engine;
 
 public enum BodyKind
 {
-    /// <summary>The body moves by its velocities only and ignores forces.</summary>
+    /// <summary>The body moves only at its own velocity and ignores forces.</summary>
     Kinematic,
 
     /// <summary>The body is affected by gravity and forces.</summary>

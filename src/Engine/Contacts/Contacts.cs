@@ -82,7 +82,7 @@ public static partial class Contacts
         InvokeStayCallbacks();
     }
 
-    /// <summary>Draws bodies where they are now, since they would stutter at the last physics step's position.</summary>
+    /// <summary>Draws bodies at extrapolated positions. Otherwise, they would stutter, because they only move in physics steps.</summary>
     internal static void DrawExtrapolated(Action draw)
     {
         var since = (float)Time.PhysicsDebt;
@@ -111,7 +111,7 @@ public static partial class Contacts
         Gravity = new Vector2(0f, -9.81f);
     }
 
-    /// <summary>Finds the contacts between a layer and all layers with fewer colliders.</summary>
+    /// <summary>Finds a layer's contacts with all layers that have fewer colliders, so that each pair of layers is checked once.</summary>
     private static void FindTouches(int layer)
     {
         var many = ByLayer[layer].Items;
@@ -120,7 +120,7 @@ public static partial class Contacts
         {
             var other = BitOperations.TrailingZeroCount(others);
             var few = ByLayer[other].Items;
-            // Handle each pair of layers only once, in the layer with more colliders, because that is faster.
+            // The layer with more colliders checks the pair, because that is faster. With equal numbers, the higher layer does.
             if ((few.Length, other).CompareTo((many.Length, layer)) > 0) continue;
             foreach (var collider in few) Candidates.Add(collider);
         }

@@ -134,7 +134,9 @@ internal struct Shape
     private readonly float HalfAlong(Vector2 axis) =>
         MathF.Abs(Vector2.Dot(Right, axis)) * HalfSize.X + MathF.Abs(Vector2.Dot(Up, axis)) * HalfSize.Y;
 
-    /// <summary>Limits [first, last] to when the moving value is between -half and half. Returns false if it never is.</summary>
+    /// <summary>
+    /// Narrows the time interval [first, last] to the part in which the moving value is between -half and half. Returns false if there is none.
+    /// </summary>
     private static bool Narrow(float from, float motion, float half, ref float first, ref float last)
     {
         if (motion == 0f) return MathF.Abs(from) <= half;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Where the filling of an image starts if its fill amount is below 1.</summary>
+/// <summary>Side from which a partly filled image is filled, or the direction if it is filled around its centre.</summary>
 public enum FillFrom
 {
     Left,
@@ -52,7 +52,7 @@ internal readonly ref struct Brush
     {
         var border = sprite.Border * scale;
         var natural = sprite.PixelSize * scale;
-        // Shrinks all borders by the same factor in a small area, so that corners stay round.
+        // If the area is smaller than the sprite, shrink all borders by the same factor, so that corners stay round.
         var shrink = 1f;
         if (border.X + border.Z > 0f) shrink = MathF.Min(shrink, area.Width / natural.X);
         if (border.Y + border.W > 0f) shrink = MathF.Min(shrink, area.Height / natural.Y);

@@ -7,7 +7,8 @@ public abstract class CameraEffect
 {
     public bool Enabled { get; set; } = true;
 
-    /// <summary>Draws the image with <see cref="FullScreen.Show"/>. All passes are rendered later, so each needs its own material.</summary>
+    /// <summary>Draws the image. Implementations call <see cref="FullScreen.Show"/> once per pass.</summary>
+    /// <remarks>Each pass needs its own material, because passes are only rendered later.</remarks>
     public abstract void Draw(DrawList list, RenderTarget picture, RenderTarget? target);
 }
 

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A corner of a quad. Quads start at the lower left corner and run clockwise.</summary>
+/// <summary>A corner of a quad. A quad's corners are listed clockwise, from the lower left.</summary>
 public struct Vertex
 {
     public Vector2 Position;
@@ -23,7 +23,7 @@ public struct DrawCommand
 {
     public Texture Texture;
 
-    /// <summary>Material with a custom shader, or null. The blend mode is not needed here, since <see cref="Vertex.Tint"/> encodes it.</summary>
+    /// <summary>Material with a custom shader, or null. Additive blending only needs an alpha of 0 in <see cref="Vertex.Tint"/>.</summary>
     public Material? Material;
 
     /// <summary>Area that may be drawn to, in clip space (-1 to 1).</summary>
@@ -81,7 +81,7 @@ public sealed class DrawList
     /// <summary>The sky that fills the letterbox bars around the game. Null to keep the previous frame's sky.</summary>
     public Sprite? LetterboxSky { get; set; }
 
-    /// <summary>Target of the finished image, for all passes that begin after this is set. Null for the window.</summary>
+    /// <summary>Render target for the final image, or null for the window. Applies to passes that begin afterwards.</summary>
     public RenderTarget? Output { get; set; }
 
     /// <summary>Transforms the current pass's vertices to clip space (-1 to 1).</summary>
@@ -127,7 +127,7 @@ public sealed class DrawList
         clipChanged = true;
     }
 
-    /// <summary>Returns the vertices of all quads from an index on, so that the caller can change them.</summary>
+    /// <summary>Returns the vertices of the given quad and all later ones, so that the caller can change them.</summary>
     public Span<Vertex> GetVerticesSince(int quad) => vertices.AsSpan(quad * 4, (quadCount - quad) * 4);
 
     /// <summary>Marks a quad as opaque. Quads that it hides need not be drawn.</summary>
@@ -140,7 +140,7 @@ public sealed class DrawList
     /// <summary>Drops all quads that are hidden behind an opaque quad that fills the window.</summary>
     internal void DropHidden()
     {
-        // Must run last, because WorldView and Mirror can still move or fade the opaque quads.
+        // This method must be called after all drawing, because WorldView and Mirror can still move or fade opaque quads.
         var index = opaque.Count - 1;
         while (index >= 0 && !FillsWindow(opaque[index])) index--;
         if (index < 0) return;

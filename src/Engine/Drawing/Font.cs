@@ -21,7 +21,7 @@ public sealed class Font
     /// <summary>Extra bold font, for titles, numbers and buttons.</summary>
     public static Font Heavy => Find("Fonts/heavy") ?? Missing;
 
-    /// <summary>The lighter of the game's two fonts, for body text.</summary>
+    /// <summary>Bold font, for body text. Lighter than <see cref="Heavy"/>.</summary>
     public static Font Bold => Find("Fonts/bold") ?? Missing;
 
     private static Font Missing { get; } = new("missing", Texture.White) { Ascent = 1f, Descent = 0.3f, LineHeight = 1.3f };

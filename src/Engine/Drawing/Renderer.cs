@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A component that is drawn. Sorted by sorting layer, order and material, then in the order of enabling.</summary>
+/// <summary>A component that is drawn. Renderers are sorted by layer, order and material, then by when they were enabled.</summary>
 public abstract class Renderer : Component
 {
     internal int DrawSlot = -1;

@@ -18,7 +18,7 @@ public class Texture
 {
     private static int lastId;
 
-    /// <summary>Creates a texture from an image file.</summary>
+    /// <summary>Creates a texture whose file is only read later, so the size must be passed in.</summary>
     public Texture(string file, int width, int height, TextureKind kind = TextureKind.Straight)
     {
         File = file;

@@ -15,7 +15,7 @@ public struct Touch
 /// <summary>State of touches, keys and the mouse wheel, as reported to the Feed methods.</summary>
 public static class Input
 {
-    /// <summary>Key that replaces the back button of a phone.</summary>
+    /// <summary>Key that acts as the back button on a computer.</summary>
     public const string BackKey = "Escape";
 
     /// <summary>The right mouse button, reported as a key because touches have no buttons.</summary>

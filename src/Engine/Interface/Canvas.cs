@@ -29,7 +29,7 @@ public sealed class Canvas : Renderer
     /// <summary>Seconds for which a canvas ignores touches if it appears without a click by the player.</summary>
     public double InputDelaySeconds { get; set; } = 0.28;
 
-    /// <summary>True if the canvas never opens because of a click, so that <see cref="InputDelaySeconds"/> always applies.</summary>
+    /// <summary>True if the canvas always opens by itself. <see cref="InputDelaySeconds"/> then applies even right after a click.</summary>
     public bool OpensAutomatically { get; set; }
 
     private Canvas? ParentCanvas => Object.Parent?.GetInParents<Canvas>();
@@ -104,7 +104,7 @@ public sealed class Canvas : Renderer
             into.Insert(index, canvas);
         }
 
-        // With equal orders, the canvas enabled last is in front.
+        // If two canvases have the same order, the one enabled last is in front.
         static bool IsInFrontOf(Canvas a, Canvas b)
         {
             if (a.IsOnScreen != b.IsOnScreen) return a.IsOnScreen;

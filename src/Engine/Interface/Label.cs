@@ -7,7 +7,7 @@ public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>Text stays on one line if its font is then at least this fraction of the wrapped text's size.</summary>
+    /// <summary>Text is kept on one line if its font is then at least this fraction of the font size with wrapping.</summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();

@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>A component that shows the value of a progress bar.</summary>
+/// <summary>Base class for the parts of a progress bar that display its value, such as a fill image or a label.</summary>
 public abstract class ProgressTarget : Component
 {
     /// <summary>Called whenever the bar's value changes, including each step of an animation.</summary>

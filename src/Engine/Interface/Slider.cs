@@ -33,7 +33,7 @@ public sealed class Slider : Component, IPressable, IDraggable, ITouchable
     /// <summary>Element that is stretched from the left end of its parent to the current value.</summary>
     public UiRect? Fill { get; set; }
 
-    /// <summary>Element that is moved to the current value, between the ends of its parent.</summary>
+    /// <summary>Thumb that marks the current value. It moves between the ends of its parent.</summary>
     public UiRect? Handle { get; set; }
 
     public float Progress => Max > Min ? (Value - Min) / (Max - Min) : 0f;

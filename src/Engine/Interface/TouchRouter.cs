@@ -100,7 +100,7 @@ internal static class TouchRouter
     /// <summary>Time at which the player last pressed or released an element, or pressed the back key.</summary>
     private static double lastActionTime;
 
-    /// <summary>Clock for the input delay of buttons, in seconds. It barely advances in long frames, which show nothing new.</summary>
+    /// <summary>Seconds for which the player could see the screen. Used for the input delay of buttons.</summary>
     internal static double SeenSeconds { get; private set; }
 
     /// <summary>True shortly after the player has used an element or the back key.</summary>
@@ -160,14 +160,14 @@ internal static class TouchRouter
         InvokePressHandlers(press, static (x, p) => x.OnPress(p));
     }
 
-    /// <summary>True while the button's input delay is running.</summary>
+    /// <summary>True if a press on the button should be ignored, because it was probably meant for what was there before.</summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
-        // Also ignore a press soon after another one at this position that did not reach the button.
+        // Also ignore the rest of a series of rapid clicks that began before the button accepted them.
         || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds
             && Ui.IsAt(previous.Position, button.Object));
 
-    /// <summary>True if a double click's first click revealed this element. The second must not press it.</summary>
+    /// <summary>True if the press is the second click of a double click whose first click pressed another element at this position.</summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         lastReceivedPress.Target is { } first && first != press.Target
         && Time.ExactUnscaledNow - lastReceivedPress.Time < DoubleClickSeconds + (button?.InputDelaySeconds ?? 0.0)

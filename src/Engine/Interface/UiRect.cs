@@ -20,7 +20,7 @@ public sealed class UiRect : Component
     // Anchored position that was set before the rectangle was added to an object.
     private Vector2 pendingPosition;
 
-    // Whether a layout has set the position and size on this axis.
+    // Whether a layout has set the position and size on the x or y axis.
     private bool placedX, placedY;
 
     // True if the element was stretched between its anchors before a layout replaced them.

@@ -71,7 +71,7 @@ public abstract class Component : EngineObject
     /// <summary>Waits for the given number of seconds in real time. For async methods.</summary>
     public Task WaitRealSeconds(float seconds) => AsyncRoutine.Wait(this, new WaitRealSeconds(seconds));
 
-    /// <summary>Waits for a task. If the object is deactivated, an exception ends the awaiting method.</summary>
+    /// <summary>Waits for a task. Throws an OperationCanceledException if the object is deactivated in the meantime.</summary>
     public async Task<T> WaitFor<T>(Task<T> task)
     {
         await AsyncRoutine.Wait(this, new WaitUntil(() => task.IsCompleted));

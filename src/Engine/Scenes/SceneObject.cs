@@ -379,7 +379,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             child.EndBranch();
             // OnDestroyed may have moved the child to another parent, where it must not remain.
             if (child.Parent != this) child.Detach();
-            // If OnDestroyed has changed the list, starts again with the first child.
+            // If OnDestroyed has changed the list, start again with the first child.
             if (i >= ChildList.Count || ChildList[i] != child) i = -1;
         }
     }

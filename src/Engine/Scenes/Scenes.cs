@@ -5,7 +5,7 @@ public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>True before activation and during destruction. Objects added then do not wake.</summary>
+    /// <summary>True before activation and during destruction. Objects that are added during this time do not wake.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;
@@ -67,7 +67,7 @@ public sealed class SceneLoad
 
     public bool IsDone { get; internal set; }
 
-    /// <summary>Loading progress: 0.9 until the new scene is activated, then 1.</summary>
+    /// <summary>0.9 until the new scene is activated, then 1. Never lower, because the scene has already been built.</summary>
     public float Progress => IsDone ? 1f : 0.9f;
 }
 
@@ -84,7 +84,7 @@ public static class Scenes
     /// <summary>Raised after the new scene's objects have woken, before any of them starts.</summary>
     public static event Action<Scene>? Loaded;
 
-    /// <summary>Builds a scene and returns the pending change to it. Throws an exception if the scene cannot be built.</summary>
+    /// <summary>Builds a scene and schedules the switch to it. Throws an exception if the scene cannot be built.</summary>
     public static SceneLoad Load(string name)
     {
         if (!Templates.SceneFields.TryGetValue(name, out var field))

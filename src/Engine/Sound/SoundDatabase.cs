@@ -135,7 +135,7 @@ public sealed class SoundReference(string databaseName, string soundName, SoundC
     public string SoundName { get; } = soundName;
     public SoundClip? Clip { get; } = clip;
 
-    /// <summary>The sound in its database. Null if the database or the sound does not exist.</summary>
+    /// <summary>The sound group that this reference names. Null if the database or the group does not exist.</summary>
     public SoundGroup? Group => group ??= Find();
 
     private SoundGroup? Find()

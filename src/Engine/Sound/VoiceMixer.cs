@@ -49,7 +49,7 @@ public sealed class VoiceMixer : ISoundBackend
         }
     }
 
-    /// <summary>Loads a short clip ahead of its first use. Any thread may call this method.</summary>
+    /// <summary>Loads a clip ahead of its first use, unless it is too long to stay in memory. Any thread may call this method.</summary>
     public void Preload(SoundClip clip)
     {
         if (clip.Length <= MaxCachedClipSeconds) Load(clip);
@@ -135,7 +135,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // If loading took longer than the sound itself, play it only if it is barely late.
+        // If the sound should already be over, skip it, unless the delay is too short to notice.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }

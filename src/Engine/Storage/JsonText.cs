@@ -34,7 +34,7 @@ public static class JsonText
     {
         if (error is not JsonException { LineNumber: { } line, Path: var path }) return error.Message;
         var what = error.Message.Split([" | LineNumber: ", " LineNumber: "], StringSplitOptions.None)[0];
-        // With a JSON path, the line is usually relative to a nested element, so line 0 would be misleading.
+        // With a JSON path, line 0 usually means that a nested element was parsed separately, so it is not a line of the file.
         return path is not null && line == 0 ? what : $"line {line + 1}: {what}";
     }
 }

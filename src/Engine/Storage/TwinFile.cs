@@ -30,7 +30,7 @@ public static class TwinFile
                 problem ??= error;
             }
         }
-        // Null would mean that there is no file, but an unreadable file may still be intact.
+        // Throw instead of returning null, which would mean that there is no file. The file may only be temporarily unreadable.
         return problem is null ? default : throw problem;
     }
 }

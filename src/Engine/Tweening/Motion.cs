@@ -66,13 +66,13 @@ public sealed class PathMotion(IReadOnlyList<Vector2> points, PathKind kind = Pa
         return Curve(corners, i, t);
     }
 
-    /// <summary>Returns a point on the Catmull-Rom curve through all corners, between corner <paramref name="from"/> and the next one.</summary>
-    public static Vector2 Curve(IReadOnlyList<Vector2> corners, int from, float fraction)
+    /// <summary>Returns a position on the Catmull-Rom curve through the given points, between point <paramref name="from"/> and the next.</summary>
+    public static Vector2 Curve(IReadOnlyList<Vector2> points, int from, float fraction)
     {
-        var (a, b, t) = (corners[from], corners[from + 1], fraction);
-        // The first and last corner lack a neighbour, so extrapolate it in a straight line.
-        var before = from > 0 ? corners[from - 1] : a + a - b;
-        var after = from + 2 < corners.Count ? corners[from + 2] : b + b - a;
+        var (a, b, t) = (points[from], points[from + 1], fraction);
+        // The first and last point lack a neighbour, so extrapolate it in a straight line.
+        var before = from > 0 ? points[from - 1] : a + a - b;
+        var after = from + 2 < points.Count ? points[from + 2] : b + b - a;
         return 0.5f * (2f * a + (b - before) * t
             + (2f * before - 5f * a + 4f * b - after) * (t * t)
             + (3f * a - before - 3f * b + after) * (t * t * t));

@@ -71,7 +71,7 @@ public static class TransformTweens
         public Tween DoShakeRotation(float duration, float degrees = 90f, int swings = 10, float randomness = 90f, bool fadeOut = true) =>
             transform.RotateAlong(new ShakeMotion(new Vector2(degrees, 0f), swings, randomness, fadeOut), duration);
 
-        /// <summary>Kills all tweens of this transform.</summary>
+        /// <param name="complete">True to set the end values first.</param>
         public void KillTweens(bool complete = false) => Tweens.Kill(transform, complete);
 
         private Tween MoveAlong(Motion motion, float duration) =>

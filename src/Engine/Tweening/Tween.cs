@@ -270,7 +270,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Adds a callback for the end of the tween. Not called if its target was destroyed.</summary>
+        /// <summary>Adds a callback that is called when the tween completes or is killed, but not if its target was destroyed.</summary>
         public T OnKill(Action call)
         {
             tween.Killed += call;

@@ -28,7 +28,7 @@ public sealed class BootGame : Component
 
     private static readonly string[] FirstShips = ["ship_1", "ship_2", "ship_3"];
 
-    /// <summary>Startup steps, in this order. An exception in one step does not prevent the others.</summary>
+    /// <summary>Startup steps, in order of execution. An exception in one step does not prevent the others.</summary>
     private static readonly Action[] Steps =
     [
         () => DayChange.RunIfNewDay(),

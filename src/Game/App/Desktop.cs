@@ -15,7 +15,7 @@ public interface IDesktop
 /// <summary>Starts programs of the desktop environment, such as the browser.</summary>
 public sealed class Desktop : IDesktop
 {
-    /// <summary>Icon of notifications. The build copies it next to the program.</summary>
+    /// <summary>Icon shown in notifications. The build copies it next to the program.</summary>
     private static readonly string Icon = Path.Combine(AppContext.BaseDirectory, "vantoria.svg");
 
     static Desktop() => Statics.OnReset(() => Current = new Desktop());

@@ -7,7 +7,7 @@ public static class GlobalVariable
 
     public static int campaignLevelSelected = 1;
 
-    /// <summary>Not used by the game, because the loaded scene determines the mode.</summary>
+    /// <summary>Always Campaign, because no screen sets it. The loaded scene determines the mode.</summary>
     public static GameModeType gameModeTypeSelected;
 
     public static int bossLevelSelected = 1;

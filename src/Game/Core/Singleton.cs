@@ -13,7 +13,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>False if the instance is destroyed with its scene.</summary>
     protected virtual bool IsPersistent => true;
 
-    /// <summary>True to make this component the instance when it wakes, or to destroy it if another one exists.</summary>
+    /// <summary>If true, this component becomes the instance when it wakes, and duplicates are destroyed.</summary>
     protected virtual bool IsSingleton => true;
 
     /// <summary>Log message if this component is destroyed as a duplicate. Null to log nothing.</summary>

@@ -162,7 +162,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Deletes the matching children and returns their number.</summary>
+    /// <summary>Deletes the matching children. Returns how many were deleted.</summary>
     public int DeleteAllChild(Func<SGNode, bool> match)
     {
         lock (Tree)

@@ -16,12 +16,12 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultDate = DateTime.MinValue;
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
-    /// <summary>If the clock has advanced by more than this, it was probably changed, so this time does not count as passed.</summary>
+    /// <summary>If the clock has advanced further than this, the player probably changed it.</summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
-    /// <summary>Keys of the nodes for <see cref="EstimatePastDateTime"/>: time of its last update, and seconds counted until then.</summary>
+    /// <summary>Keys under which <see cref="EstimatePastDateTime"/> saves when it last ran, and how many seconds it had counted by then.</summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
     public string StringValue { get => GetString(); set => SetString(value); }
@@ -34,7 +34,7 @@ public sealed partial class SGNode
     public DateTime DateValue { get => GetDate(); set => SetDate(value); }
     public DateTime TimeValue { get => GetTime(); set => SetTime(value); }
 
-    /// <summary>Returns the stored string. Despite the return type, null if the node was set to null.</summary>
+    /// <summary>Returns the stored string. Can return null, although the return type does not say so, if the node was set to null.</summary>
     public string GetString(string defaultValue = "") => NodeType switch
     {
         NodeType.Undefined => defaultValue,
@@ -107,20 +107,21 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // Correct only time zone differences. Keep a time further ahead, because the clock may be wrong now.
+            // Correct times up to a day ahead, which come from another time zone. Keep later ones, because the clock may be wrong now.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
-    /// <summary>Returns a substitute for a stored time in the future: when this method was first called, ignoring clock jumps.</summary>
+    /// <summary>Returns an estimate to use instead of a stored time in the future. It is the time of the first call to this method.</summary>
     public DateTime EstimatePastDateTime()
     {
         lock (Database)
         {
-            // passed holds the seconds from the first call until the last update. seen holds the time of that update.
+            // The save holds the time of the last update (seen), and the seconds from the first call to this method until then (passed).
             var (now, seen, passed) = (Clock.Now, Holder[AheadKeys.Seen], Holder[AheadKeys.Passed]);
             var step = now - seen.GetDateTimeOrDefault();
+            // If the clock was changed, the difference does not count as time passed.
             var isJump = step < TimeSpan.Zero || step > MaxAbsence;
             var seconds = Math.Max(0, passed.IntValue + (isJump ? 0 : (int)step.TotalSeconds));
             if (isJump || step > MinNoteInterval) (seen.DateTimeValue, passed.IntValue) = (now, seconds);
@@ -204,7 +205,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The old estimate only applied to the previous value.
+            // Delete the estimated time, because it was a substitute for the previous value.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }

@@ -18,7 +18,7 @@ public enum NodeType
 /// <summary>A node of a save: either an object with children, or a single value.</summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Reading a child sets NodeType to Object. This is the kind of the value that the node still holds.
+    // Type of the value that the node still holds after reading a child has set NodeType to Object.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -49,7 +49,7 @@ public sealed partial class SGNode : NodeHolder
     public bool HasNodeId => NodeId > 0;
     public bool IsDeleted { get; private set; }
 
-    /// <summary>Kind that is saved. Reading a child can change <see cref="NodeType"/> to Object, but must not change the save.</summary>
+    /// <summary>Node type that is saved. Reading a child can change <see cref="NodeType"/> to Object in memory, but not in the save.</summary>
     internal NodeType StoredKind => shadowedKind == NodeType.Undefined ? NodeType : shadowedKind;
 
     internal override Database Tree => Database;
@@ -93,7 +93,7 @@ public sealed partial class SGNode : NodeHolder
         shadowedKind = NodeType.Undefined;
         if (!HasNodeId)
         {
-            // Initialise before setting the id. Otherwise, this call would try to load a record that does not exist yet.
+            // Initialise before setting the id. Otherwise, InitializeIfNot would try to load a record that does not exist yet.
             InitializeIfNot();
             NodeId = Database.IncreaseNodeIdSeq();
             MarkRecordChanged();

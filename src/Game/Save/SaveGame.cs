@@ -3,7 +3,7 @@ using Nimbrel.UserEventHistorySystem;
 
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>The open saves: the player's own, and one that all players share.</summary>
+/// <summary>Opens and closes the saves: one per player, and one that all players on this device share.</summary>
 public static class SaveGame
 {
     private static readonly Dictionary<string, Database> dictDatabase = [];

@@ -19,7 +19,7 @@ public abstract class StorageService
     public virtual JsonElement? LoadNodeDataJsonNoLock(long nodeId) => throw new NotSupportedException(
         "InitializeAllChild will use LoadNodeDataJsonNoLock, but storage service in use not implement this method");
 
-    /// <summary>Called when a node was changed or deleted. Implementations must remove the record of a deleted node.</summary>
+    /// <summary>Called after a node has been changed or deleted. Implementations must remove the record of a deleted node.</summary>
     public abstract void SetNodeChanged(SGNode node);
 
     public virtual bool HasRunningProcess() => false;

@@ -6,7 +6,7 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>Writes the changes in a save tree to files, on a background thread. Retries failed writes.</summary>
 /// <param name="rootFolderPathFormat">Folder of the save in the data folder. {0} is the database id.</param>
-/// <param name="checkPerMillisecond">Milliseconds between two checks of the background thread.</param>
+/// <param name="checkPerMillisecond">How often the background thread checks for changes, in milliseconds.</param>
 /// <param name="quietMilliseconds">Milliseconds without a change before a write.</param>
 /// <param name="maxMillisecondIgnoreSave">Maximum milliseconds between two writes during constant changes.</param>
 public abstract class StorageService_Files(
@@ -140,7 +140,7 @@ public abstract class StorageService_Files(
         }
     }
 
-    /// <summary>Opens the storage. Returns true if it has recovered unwritten changes from an interrupted write.</summary>
+    /// <summary>Opens the storage. Returns true if it recovered changes from an interrupted write, which must be written again.</summary>
     protected abstract bool Open();
 
     /// <summary>Writes the changes to the files.</summary>
@@ -166,8 +166,8 @@ public abstract class StorageService_Files(
     /// <summary>Writes the password file if it is missing. Returns the error, or null on success.</summary>
     private Exception? EnsurePasswordFile()
     {
-        // Without this file, no record could be decrypted after a restart.
         if (File.Exists(FilePath_Password)) return null;
+        // Without this file, no record could be decrypted after a restart.
         try
         {
             SgPassManager.WriteDbPassToFile(FilePath_Password, database.DatabaseId, password);
@@ -268,7 +268,7 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // Checking the history of past days is slow, so do it only if the password file is missing, too.
+        // If the password file is missing, all files may be. Only then also check the history of past days, because that is slow.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }

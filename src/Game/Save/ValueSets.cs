@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>Uses the children of a node or database as a list of plain values.</summary>
+/// <summary>Uses the children of a node or database as a list of plain values, which may contain duplicates.</summary>
 public static class ValueSets
 {
     public static bool HasChildValue<T>(this NodeHolder holder, T value) => Has(holder, ValueKind.Of<T>(), value);

@@ -12,7 +12,7 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
     public bool fillFireRate = true;
     public bool onlyFillFirstBulletData;
 
-    /// <summary>How fireRate_ModValue changes the fire rate: as a factor, or as the new seconds between two shots.</summary>
+    /// <summary>How fireRate_ModValue changes the fire rate: as a factor, or as the new interval in seconds.</summary>
     public ModType fireRate_ModType;
     public float fireRate_ModValue = 1f;
     public ModType physicDamage_ModType;
@@ -65,7 +65,7 @@ public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
 
     private static readonly FillConfig KeepOwnValue = new(false, 1f);
 
-    /// <summary>Whether to take the fire rate from the table. A multiplier of 2 doubles the shots per second.</summary>
+    /// <summary>Whether to take the fire rate from the table. A fillValueMultiplier of 2 doubles the shots per second.</summary>
     public FillConfig fireRate_FillConfig = KeepOwnValue;
 
     public FillConfig physicDamage_FillConfig = KeepOwnValue;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Chooses the movement by the type of the data. Given a list, it runs the movements one after another.</summary>
+/// <summary>Runs the movement that matches the type of the move data. For a list of move data, runs the movements one after another.</summary>
 public class EnemyMovementFactory : EnemyMovement
 {
     public readonly record struct MovementInfo(EnemyMoveDataType moveDataType, EnemyMovement movement);
@@ -76,7 +76,7 @@ public class EnemyMovementFactory : EnemyMovement
         return true;
     }
 
-    /// <summary>Returns the movement for the data at the given position in the movement data list.</summary>
+    /// <summary>Returns the movement for the entry at the given position in the list of move data.</summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
         // Search from this position, so that two entries of the same type can use different movements.
@@ -104,7 +104,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>An <see cref="EnemyMovementFactory"/> whose <see cref="moveDataOriginal"/> is always its own data.</summary>
+/// <summary>Like <see cref="EnemyMovementFactory"/>, but <see cref="moveDataOriginal"/> never returns the data of the running movement.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Stretches a sprite between two points. The sprite must extend one unit right of its pivot.</summary>
+/// <summary>Stretches a sprite between two points. The sprite must extend one unit to the right of its pivot.</summary>
 public sealed class SimpleLightning : Component
 {
     /// <summary>Sets both ends in the parent's local space.</summary>
@@ -20,7 +20,7 @@ public class LighteningScript : Component
 {
     private int index;
 
-    /// <summary>Renderer of the bolt. If null, the renderer on the same object is used or added.</summary>
+    /// <summary>Renderer of the bolt. If null, uses the renderer on the same object, or adds one.</summary>
     public LineRenderer? lineRenderer;
 
     public SceneObject? target;

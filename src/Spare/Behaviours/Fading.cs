@@ -59,7 +59,7 @@ namespace Helpers
 
         public required SpriteRenderer spriteRenderer;
 
-        /// <summary>Seconds from one alpha value to the other.</summary>
+        /// <summary>Seconds that a fade takes in one direction.</summary>
         public float fadeDuration = 1f;
 
         public float fromFade = 0.3f;

@@ -2,7 +2,6 @@ using System.Collections;
 
 namespace Vantoria.Framework
 {
-    /// <summary>Stops a particle effect after some time.</summary>
     public sealed class StopParticleAfter : Component
     {
         public float afterSeconds = 4f;

@@ -8,7 +8,7 @@ public static class DateTimeExtension
 {
     extension(DateTime date)
     {
-        /// <summary>Returns true if this is the device's date. For daily limits, use GameDay instead.</summary>
+        /// <summary>Returns true if this date is today, according to the device's clock. For daily limits, use GameDay instead.</summary>
         public bool IsToday() => date.Date == Clock.Today;
 
         public int GetWeekOfYear()

@@ -7,7 +7,7 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
-/// <summary>Stores a whole database in one file, which is rewritten to save any change.</summary>
+/// <summary>Stores a whole database in one file. Every save rewrites the whole file.</summary>
 public abstract class StorageService_OneFile(string folder, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave)
     : StorageService_Files($"SaveGame/{folder}/db.{{0}}", checkPerMillisecond, quietMilliseconds, maxMillisecondIgnoreSave)
 {
@@ -134,7 +134,7 @@ internal static class FileContent
     public static string FromBase64(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
 }
 
-/// <summary>Stores a JSON object of records, and encrypts the whole object.</summary>
+/// <summary>Stores all records in one JSON object, which is encrypted as a whole.</summary>
 public sealed class StorageService_FileMerge() : StorageService_OneFile("FileMerge", 20, 20, 100)
 {
     protected override string Encode(string record) => record;

@@ -88,7 +88,7 @@ public sealed class ViewAnimator : ViewAnim
             progress += direction * (ignoreTimeScale ? Time.UnscaledDelta : Time.Delta) / duration;
         }
         if (direction != 0) Sample(state, to);
-        // Wait a frame even without an animation. Otherwise, its end would be reported before its start.
+        // Wait a frame even without an animation, so that the start is reported before the end.
         else yield return null;
         var onFinished = finish!;
         Stop();

@@ -141,7 +141,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         return null;
     }
 
-    /// <summary>Calls a network. Returns false if the call throws.</summary>
+    /// <summary>Returns the result of a call to a network, or false if the call throws.</summary>
     private bool CallSafely(TService service, Func<TService, bool> query)
     {
         try

@@ -20,7 +20,6 @@ public sealed class HouseAdView : Component
     public required Button buttonClose;
     public required Label textCountdown;
 
-    /// <summary>The countdown with its frame.</summary>
     public required SceneObject countdown;
 
     public bool IsRewardEarned { get; private set; }

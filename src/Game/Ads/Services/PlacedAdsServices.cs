@@ -26,7 +26,7 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
     {
         if (dictAdsCell.TryGetValue(placementName, out var cell))
         {
-            // The ad keeps the position and size of its first request.
+            // Show the existing ad again. Its position and size cannot be changed, so the new ones are ignored.
             if (cell.AdsStatus != AdsCellStatus.Failed) return ShowAgain(cell, parameters);
             Discard(placementName, cell);
         }

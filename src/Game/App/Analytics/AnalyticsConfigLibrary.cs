@@ -2,7 +2,7 @@ using Nimbrel.RemoteConfigSystem;
 
 namespace Vantoria.Services;
 
-/// <summary>Remote configuration of analytics.</summary>
+/// <summary>Analytics settings from the remote configuration, such as the player's test group.</summary>
 public static class AnalyticsConfigLibrary
 {
     private const string TestSegmentKey = "test_segment";

@@ -20,7 +20,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 {
     private const string PicturePath = "/{0}/picture?type=square&width=100&height=100";
 
-    /// <summary>Tracking permission to apply once <see cref="Network"/> is initialised. Null if there is none.</summary>
+    /// <summary>Tracking permission to apply once <see cref="Network"/> is initialised. Null if there is nothing to apply.</summary>
     private static bool? adsTrackingAfterInit;
 
     private bool hasPaused;

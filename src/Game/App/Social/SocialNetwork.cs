@@ -24,6 +24,7 @@ public interface ISocialNetwork
     void LogIn(IReadOnlyList<string>? permissions, Action<SocialLoginResult> completed);
 
     /// <summary>Downloads a picture from a path on the social network.</summary>
+    /// <param name="loaded">Called with the picture, or with null and an error message.</param>
     void LoadPicture(string path, Action<Texture?, string?> loaded);
 }
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Boss;
 
-/// <summary>Fires a fan of bullets. Later, new bullets fly in from off screen.</summary>
+/// <summary>Fires a fan of bullets. Once they have left the screen, an echo of the fan flies back in.</summary>
 public class Boss13_Attack1 : BossCombat
 {
     private const float EchoDelay = 1f, BulletDamage = 10f, EchoSeconds = 30f;

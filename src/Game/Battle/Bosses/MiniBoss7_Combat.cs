@@ -157,7 +157,7 @@ public class MiniBoss7_Combat4 : MiniBossRepeating
 
 internal static class PreparedShots
 {
-    /// <summary>Fires a bullet that waits at the given position, then flies at the target.</summary>
+    /// <summary>Fires a bullet that first moves to <paramref name="preparedPosition"/>, then flies at the target.</summary>
     /// <param name="direction">Direction of the attack if there is no target.</param>
     public static void FirePrepared<T>(this Template<T> template, Vector2 from, ObjectAttribute shooter, float damage, Vector2 direction,
         Vector2 preparedPosition, SceneObject? target = null)

@@ -102,7 +102,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         blackHoleOut1.Active = blackHoleOut2.Active = active;
     }
 
-    /// <summary>Places a black hole diagonally next to the target, but not too close to it.</summary>
+    /// <summary>Places a black hole diagonally next to the target, on a side where the screen's edge does not push it too close.</summary>
     public static void SetBlackHoleOutPos(SceneObject hole, Vector2 target, Vector2 offset)
     {
         if (hole.Parent is not null) hole.SetParent(null);

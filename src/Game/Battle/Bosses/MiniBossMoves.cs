@@ -85,7 +85,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Volleys per second. At 0.1, the next volley starts ten seconds after the end of the last one.</summary>
+    /// <summary>Inverse of the pause between two volleys in seconds. At 0.1, the pause is ten seconds.</summary>
     public float fireRate = 0.1f;
 
     public float bulletPerFire = 4f;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a drone's attack. Starts when the drone has reached its slot.</summary>
+/// <summary>Base class for drone attacks. An attack starts when the drone has reached its slot.</summary>
 public abstract class DroneCombat : ObjectCombat;
 
 /// <summary>Attack that activates the drone's guns. They fire automatically.</summary>

@@ -9,7 +9,7 @@ public abstract class EnemyDead : Component
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Whether this death is reported to the battle.</summary>
+    /// <summary>Whether the battle counts this death. False for the first of a pair of bosses.</summary>
     protected virtual bool IsReportedToBattle => true;
 
     public void Dead(SceneObject? killer) => Die(killer, ExecuteDead);
@@ -34,7 +34,7 @@ public abstract class EnemyDead : Component
     {
         if (IsDead) return;
         IsDead = true;
-        // A failed action may leave the object alive, and the wave would never end.
+        // If the action fails, the object may stay alive, and then the wave would never end.
         if (!SafeCall.Run(execute, this)) Object.Destroy();
         // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };

@@ -10,7 +10,7 @@ public abstract class EnemyMovement : ObjectMovement
 
     public Action? onWindUp;
 
-    /// <summary>Y position to which the enemy returns after charging at the ship. Null for no return.</summary>
+    /// <summary>Y position to which the enemy returns after charging at the ship. Null if it does not return.</summary>
     public float? returnHeight;
 
     protected const float ReturnSeconds = 0.9f;

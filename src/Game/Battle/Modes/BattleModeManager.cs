@@ -125,7 +125,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Called for each enemy that is spawned from a wave's data.</summary>
     protected virtual void OnSpawnEnemy(SceneObject enemy) { }
 
-    /// <summary>Called for each enemy that is built into a wave's template, for example a boss.</summary>
+    /// <summary>Called when an enemy that is built into a wave's template, such as a boss, starts to move.</summary>
     protected virtual void OnStartAdditionEnemy(SceneObject enemy) { }
 
     /// <summary>Called when the ship has been spawned, before any display shows its stats.</summary>

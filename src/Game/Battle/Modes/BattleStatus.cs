@@ -9,7 +9,7 @@ public enum BattleState
     /// <summary>Also set for a moment while the ship explodes, even if the player can then revive it.</summary>
     Lose,
 
-    /// <summary>Not used. The state is <see cref="Null"/> while the player decides on a revive.</summary>
+    /// <summary>Reserved. While the player decides on a revive, the state is <see cref="Null"/>.</summary>
     WaitingRevive,
 }
 

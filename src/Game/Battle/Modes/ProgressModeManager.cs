@@ -182,7 +182,7 @@ public abstract class ProgressModeManager : BattleModeManager
         Exit("back to main menu", GoHome);
     }
 
-    /// <summary>Leaves the battle. Further taps are ignored while an ad is loaded or shown.</summary>
+    /// <summary>Leaves the battle. Further taps are ignored while an ad is loading or showing.</summary>
     private void Exit(string reason, Action leaveBattle)
     {
         if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, leaveBattle));

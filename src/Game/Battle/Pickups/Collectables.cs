@@ -5,7 +5,7 @@ public interface Collectable
 {
     SceneObject GetSceneObject();
 
-    /// <summary>Gives the object to the collector. Returns false if the collector cannot use it.</summary>
+    /// <summary>Gives this item to the collector. Returns false if the collector cannot use it.</summary>
     bool Collect(SceneObject collector);
 }
 

@@ -63,7 +63,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public SceneObject? DropDroneUnlocked(Vector2 position) =>
         PickRandom(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
 
-    /// <summary>Drops a pickup for another unlocked ship, if the cooldown is over. Failed attempts also restart the cooldown.</summary>
+    /// <summary>Drops a pickup for another unlocked ship, if the cooldown is over. The cooldown restarts even if there is no such ship.</summary>
     public SceneObject? DropShipWithTimePass(Vector2 position)
     {
         if (!IsCooldownOver(lastTimeDropShip, RestTime)) return null;
@@ -71,7 +71,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
         return DropShipUnlocked(position);
     }
 
-    /// <summary>Drops a pickup for an unlocked drone, if the cooldown is over. Failed attempts also restart the cooldown.</summary>
+    /// <summary>Drops a pickup for an unlocked drone, if the cooldown is over. The cooldown restarts even if no drone is unlocked.</summary>
     public SceneObject? DropDroneUnlockedWithTimePass(Vector2 position)
     {
         if (!IsCooldownOver(lastTimeDropDrone, RestTime)) return null;

@@ -28,7 +28,7 @@ public abstract class EventItem : Component, Collectable
     /// <summary>Seconds until the item despawns, even if it is flying to the ship.</summary>
     public float lifeTime = 20f;
 
-    /// <summary>True once the item flies to the ship that collects it.</summary>
+    /// <summary>True once the item has started to fly to the ship that collects it.</summary>
     public bool moveToCollector => collector is not null;
 
     public SceneObject GetSceneObject() => Object;

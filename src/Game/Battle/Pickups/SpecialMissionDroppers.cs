@@ -75,7 +75,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
     /// <summary>Maximum number of items that ordinary enemies drop in this battle.</summary>
     public int normalDropAmount { get; private set; } = 1;
 
-    /// <summary>Probability in percent that an ordinary enemy drops an item.</summary>
+    /// <summary>Probability that an ordinary enemy drops an item, in percent: 0.01 means 0.01 %.</summary>
     public float normalDropRate { get; private set; } = 0.01f;
 
     protected SpecialMissionDropWavesRow? rowData { get; private set; }

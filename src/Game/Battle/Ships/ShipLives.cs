@@ -99,7 +99,7 @@ public sealed class BonusLifeOnActive : Component
 
     private IEnumerator AddLife()
     {
-        // The ship spawner has to set the initial number of lives first.
+        // Wait until the ship spawner has set the initial number of lives, which would overwrite the extra life.
         for (var i = 0; i < 3; i++) yield return new WaitEndOfFrame();
         if (Ship is not { } ship) yield break;
         ship.ListAttribute.PlusBaseValueRootForce(AttributeId.Life, 1f);

@@ -11,7 +11,7 @@ public abstract class AdditionalEnemyAdder : Component
 /// <summary>Adds the enemies for the current difficulty to the wave.</summary>
 public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
 {
-    /// <summary>Size of the play area in which the enemies' positions were designed.</summary>
+    /// <summary>Size of the play area that the enemies' positions were designed for.</summary>
     private static readonly Vector2 ReferenceSize = new(7.2f, 12.8f);
 
     public SceneObject? easyEnemyContainer;

@@ -23,7 +23,7 @@ public abstract class WaveSpawner : Component
     /// <summary>Raised for every enemy that is spawned from data.</summary>
     public Action<SceneObject>? onSpawnEnemy;
 
-    /// <summary>Raised for every enemy that is built into the wave's template, when it starts to move.</summary>
+    /// <summary>Raised when an enemy that is built into the wave's template starts to move.</summary>
     public Action<SceneObject>? onStartAdditionEnemy;
 
     static WaveSpawner() => Statics.OnReset(ListWaveStartedSpawn.Clear);

@@ -151,7 +151,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         lastReleaseTime = Time.Now;
     }
 
-    /// <summary>Spawns the next enemies early when few are left. While a boss or mini boss is alive, only if the screen is empty.</summary>
+    /// <summary>Spawns the next enemies early when few are left. If the wave still has a boss or mini boss, only when none are on screen.</summary>
     private IEnumerator SkipPauses()
     {
         var visibleEnemies = new List<Collider>();

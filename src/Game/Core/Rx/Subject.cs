@@ -9,7 +9,7 @@ public sealed class Subject(bool onlyEmitOnMainThread) : SubjectCore<Observer>(o
     public void Emit() => Emit(Unit.Default, static (observer, _) => observer.Emit());
 }
 
-/// <summary>A stream of values.</summary>
+/// <summary>Passes each emitted value to all current observers.</summary>
 /// <param name="onlyEmitOnMainThread">False to call the observers on the emitting thread.</param>
 public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer<T>>(onlyEmitOnMainThread), ISubject<T>
 {
@@ -18,7 +18,7 @@ public sealed class Subject<T>(bool onlyEmitOnMainThread) : SubjectCore<Observer
     public void Emit(T value) => Emit(value, static (observer, v) => observer.Emit(v));
 }
 
-/// <summary>Shared code of both Subject classes. Method calls during an emission are deferred until it ends.</summary>
+/// <summary>Shared code of both Subject classes. Calls to a subject's methods while it emits are deferred until the emission ends.</summary>
 public abstract class SubjectCore<TObserver> where TObserver : class
 {
     private const string DisposedErrorMessage = "Cannot Emit because disposed";

@@ -2,7 +2,7 @@ namespace Nimbrel.FirebaseServices;
 
 public enum InitStatus { NotInit, Initing, InitSuccess, InitFailed }
 
-/// <summary>Initialises Firebase, the cloud service, once per run. Nothing uses it before this has succeeded.</summary>
+/// <summary>Initialises Firebase, the cloud service, once per run. Firebase must not be used until this has succeeded.</summary>
 public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
     /// <summary>Finishes when the initialisation has ended, successfully or not. The result is the final status.</summary>

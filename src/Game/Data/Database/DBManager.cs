@@ -182,7 +182,7 @@ public sealed class DBManager
         return statement.Next() && statement[0] is var value and not DBNull ? value : null;
     }
 
-    /// <summary>Returns the first cell of the first row. Numbers are always long or float, so T cannot be int.</summary>
+    /// <summary>Returns the first cell of the first row. Numbers are converted to long or float, so T cannot be int or double.</summary>
     public T GetObject<T>(string query, params ReadOnlySpan<object?> arguments) => (T)GetObject(query, arguments)!;
 
     /// <summary>Runs a statement and returns the number of changed rows.</summary>

@@ -36,7 +36,7 @@ public sealed class LazyDatabase(string name, Func<Func<DBManager>> prepare)
         }
     }
 
-    /// <summary>Opens the database on a worker thread, because deriving its encryption key is slow.</summary>
+    /// <summary>Opens the database on a worker thread, because its file may first have to be installed and re-encrypted.</summary>
     public WaitToken<DBManager> InstallAsync()
     {
         if (IsInstalling) return twInstallAsync!;

@@ -7,7 +7,7 @@ internal static class TableIndex
     public static TValue? Find<TId, TValue>(this OrderedDictionary<TId, TValue>? dictionary, TId id, string? errorPrefix = null)
         where TId : notnull where TValue : class
     {
-        // If rows have several ids, null means that the previous id was not found, which is already logged.
+        // In a nested lookup, the dictionary is null if the previous id was not found. That has already been logged.
         if (dictionary is null) return null;
         if (dictionary.TryGetValue(id, out var value)) return value;
         if (errorPrefix is not null) Log.Error(errorPrefix + id);

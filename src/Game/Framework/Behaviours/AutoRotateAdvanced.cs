@@ -1,6 +1,6 @@
 namespace Helpers;
 
-/// <summary>Rotates its object at a random constant speed.</summary>
+/// <summary>Rotates its object at a constant speed, which is chosen at random.</summary>
 public sealed class AutoRotateAdvanced : Component
 {
     private float rotateSpeed;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Framework;
 
-/// <summary>Timers and routine helpers for components.</summary>
+/// <summary>Timer and coroutine helpers for components.</summary>
 public static class BehaviourExtension
 {
     extension(Component behaviour)

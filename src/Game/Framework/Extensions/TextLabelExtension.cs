@@ -13,7 +13,7 @@ public static class TextLabelExtension
         public Tween DoTextNumber(float from, float to, float duration) =>
             Tweens.To(text, _ => from, static (x, v) => x.Text = v.ToString(CultureInfo.InvariantCulture), to, duration).SetEase(Ease.Linear);
 
-        /// <summary>Counts from one number to another in real time.</summary>
+        /// <summary>Animates the text from one number to another, ignoring the time scale.</summary>
         /// <param name="format">Format string, such as "{0:0}".</param>
         public Tween DoTextNumber(string format, int from, int to, float duration) =>
             Tweens.To(text, _ => from, (x, v) => x.Text = string.Format(CultureInfo.InvariantCulture, format, v), (float)to, duration)

@@ -45,7 +45,7 @@ public static class TransformExtension
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
-        /// <summary>Points the right axis along a direction. Mirrors the object vertically if that axis pointed left before the call.</summary>
+        /// <summary>Points the right axis along a direction. Call this in every frame, because the mirroring follows one call later.</summary>
         public void RightLookAt2D(Vector2 direction)
         {
             var height = MathF.Abs(trans.LocalScale.Y);

@@ -1,6 +1,6 @@
 namespace Nimbrel.Extension.TweenExtension;
 
-/// <summary>Tweens that call a function instead of changing a property.</summary>
+/// <summary>Creates a tween that calls a function in each frame instead of changing a property.</summary>
 public static class TweenExtend
 {
     /// <param name="action">Called with the eased time in seconds, and its change since the last call.</param>
@@ -84,7 +84,8 @@ public static class TweenExtension_Transform
         return null;
     }
 
-    /// <summary>Turns objects towards a direction, at a speed in degrees per second, until the duration is over.</summary>
+    /// <summary>Turns objects towards a direction for the given duration.</summary>
+    /// <param name="rotateSpeed">Degrees per second.</param>
     private static Tween Turn(Transform[] transforms, Func<Transform, Vector2> directionOf, float rotateSpeed, float duration) =>
         TweenExtend.DoUpdate((_, step) =>
         {

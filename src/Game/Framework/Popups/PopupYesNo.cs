@@ -7,7 +7,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
 {
     private Message? m_messageShowing;
 
-    /// <summary>A label with the default text and colour for messages that do not set their own.</summary>
+    /// <summary>A label, and the text and colour that it shows if a message sets none.</summary>
     public sealed record ElementTextUI(Label m_textUI, string m_textDefault)
     {
         /// <summary>True if the default text is a localization key.</summary>

@@ -35,7 +35,7 @@ public sealed class TabInfo
         }
     }
 
-    /// <summary>Replaces the tab's button, and moves the click listener to the new one.</summary>
+    /// <summary>Replaces the tab's button. Removes the old button's listener and adds the given one to the new button.</summary>
     public void SetButton(ElementButton? newButton, Action newButtonOnClick)
     {
         removeButtonListener?.Invoke();
@@ -46,7 +46,7 @@ public sealed class TabInfo
         removeButtonListener = () => newButton.Clicked.RemoveListener(newButtonOnClick);
     }
 
-    /// <summary>Replaces the tab's view, and moves the listeners to the new one.</summary>
+    /// <summary>Replaces the tab's view. Removes the old view's listeners and adds the given ones to the new view.</summary>
     public void SetView(ViewAnim? newView, Action<ViewEventData> onOpen, Action<ViewEventData> onOpened, Action<ViewEventData> onClose,
         Action<ViewEventData> onClosed)
     {

@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Animates a toast. Toasts are closed as soon as they open, so the close animation also fades them in.</summary>
+/// <summary>A toast is closed right after it is opened, so its close animation fades it in, waits, and fades it out.</summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {
     private const float AppearSeconds = 0.2f;

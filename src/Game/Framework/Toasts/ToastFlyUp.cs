@@ -50,7 +50,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
         toast.Fill(message);
         shownCount++;
         toast.View.ViewEvent.OnClosed.AddListener(_ => Remove(toast));
-        // The toast is visible only during its close animation, so its open animation must take 0 seconds.
+        // Close the toast right away, because its close animation also fades it in. Its template must have an OpenDuration of 0.
         toast.View.Open();
         toast.View.CloseInDuration(message.duration);
         var rect = toast.Object.Rect!;

@@ -32,7 +32,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
     {
         m_messageShowing = message;
         m_viewAnimMessage.Fill(message);
-        // The toast is visible only during its close animation, so its open animation must take 0 seconds.
+        // Close the toast right away, because its close animation also fades it in. Its template must have an OpenDuration of 0.
         m_viewAnimMessage.View.Open();
         m_viewAnimMessage.View.CloseInDuration(message.duration);
     }

@@ -9,7 +9,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     // The requested scene. Null once it has started to load.
     private (string Name, bool AllowActivation)? m_sceneToLoad;
 
-    // The load in progress.
+    // Null unless a scene is loading.
     private SceneLoad? m_asyncOperation;
 
     // Name of the scene that was just loaded. Empty once the loading view has closed.
@@ -74,7 +74,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     public void SetMinDuration(float seconds) => m_minDuration = seconds;
 
-    /// <summary>Sets the progress bar. Higher values are animated, lower ones are set at once.</summary>
+    /// <summary>Sets the progress bar. Increases are animated, decreases take effect immediately.</summary>
     public void SetProgressUI(float progress)
     {
         m_progressUI = progress;

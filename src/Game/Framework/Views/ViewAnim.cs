@@ -168,7 +168,7 @@ public abstract partial class ViewAnim : Component
         Destroyed?.Invoke();
     }
 
-    /// <summary>Closes the view permanently, and finishes all of its pending tokens.</summary>
+    /// <summary>Closes the view permanently, and completes all of its pending tokens.</summary>
     private protected void CloseForGood()
     {
         var wasOpen = IsOpen || IsClosing;
@@ -181,7 +181,7 @@ public abstract partial class ViewAnim : Component
 
     private void BringToFront() => GetViewObject().Get<Canvas>()?.BringToFront();
 
-    /// <summary>Raises the event for a new status, and finishes the token for that status.</summary>
+    /// <summary>Raises the event for a new status, and completes the token for that status.</summary>
     private protected void Fire(ViewStatus status, ViewEventData data)
     {
         switch (status)

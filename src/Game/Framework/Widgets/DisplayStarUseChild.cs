@@ -1,9 +1,9 @@
 namespace Nimbrel.UI;
 
-/// <summary>Shows a number as a row of stars. A full row starts again in the next colour.</summary>
+/// <summary>Shows a number as a row of stars. Once the row is full, further stars replace the first ones in the next colour.</summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>True to show unlit stars, which are empty at first and later have the previous colour.</summary>
+    /// <summary>True to also show unlit stars. They are empty in the first round of colours, and have the previous colour after that.</summary>
     public bool m_displayPreviousLevel = true;
 
     /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>

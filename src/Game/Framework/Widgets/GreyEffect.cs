@@ -86,7 +86,7 @@ public sealed class GreyEffect : GreyEffectBase
     }
 }
 
-/// <summary>Calls an action when the player clicks a button that is disabled because it is grey, for example to say what is missing.</summary>
+/// <summary>Calls an action when the player clicks a greyed-out button, for example to say what is missing.</summary>
 public sealed class GreyButtonClick(GreyEffect grey, Action clicked) : Component, IClickable
 {
     void IClickable.OnClick(Press press)

@@ -1,9 +1,9 @@
 namespace Nimbrel.UI.UiKitExtra;
 
-/// <summary>Whether to display a bar's progress or the remaining part.</summary>
+/// <summary>Whether to display the completed or the remaining part of a progress bar.</summary>
 public enum TargetProgress { Progress, InverseProgress }
 
-/// <summary>Base class of objects that display a bar's progress or the remaining part.</summary>
+/// <summary>Base class of objects that display either the completed or the remaining part of a progress bar.</summary>
 public abstract class ProgressTargetOfBar : ProgressTarget
 {
     public TargetProgress targetProgress;

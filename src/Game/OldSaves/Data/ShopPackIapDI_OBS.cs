@@ -42,7 +42,7 @@ public static class ShopPackIapDI_OBS
         onPackPurchased.Emit(packId);
     }
 
-    /// <summary>Starts the offer of a pack unless it is already running.</summary>
+    /// <summary>Starts a pack's offer for the duration in its table row. Does nothing if the pack is unknown.</summary>
     public static void StartPackIfNotRunning(string packId) => Packs.Change(packId, pack =>
     {
         if (!pack.IsRunning && ShopPackIapTable.GetRowByIdWithLog(packId) is { } row) pack.Start(TimeSpan.FromHours(row.Duration));

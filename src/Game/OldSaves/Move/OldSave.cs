@@ -132,7 +132,7 @@ internal sealed class OldSave
         }
         catch (SqliteException error) when (error.IsUnreadable)
         {
-            // Expected, because the file cannot be read without its password. The rollback has already happened.
+            // Expected, because the file cannot be read without its password. By now, SQLite has rolled back the transaction.
         }
     }
 

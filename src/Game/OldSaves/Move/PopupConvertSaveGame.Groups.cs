@@ -326,7 +326,7 @@ public sealed partial class PopupConvertSaveGame
     }
 
     /// <summary>How far the progress bar advances for one group of data, in percent.</summary>
-    /// <param name="Empty">Total if the group has no data.</param>
+    /// <param name="Empty">Advance if the group has no data.</param>
     /// <param name="Parts">Approximate advance while the data is converted.</param>
     /// <param name="End">Additional advance once all data is converted.</param>
     /// <param name="MayExceedParts">True if the bar may advance by more than Parts while the data is converted.</param>

@@ -220,7 +220,7 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Clears <see cref="StartedState"/> after a failed migration, so that the next one makes a new backup.</summary>
     private static void ClearStartedState()
     {
-        // Any string except StartedState identifies a migrated save, which must not be migrated again.
+        // Keep any other string, because it marks a save that has already been migrated.
         if (State.NodeType != NodeType.String || State.StringValue == StartedState) State.Delete();
     }
 

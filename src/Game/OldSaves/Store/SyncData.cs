@@ -53,6 +53,6 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;
 
-    /// <summary>Removes a row from the list. Returns false if this version of the row is not being sent.</summary>
+    /// <summary>Removes a row from those being sent. Returns false if this version of the row is not among them.</summary>
     public bool RemoveSyncing(TId id, long version) => GetVersionSyncing(id) == version && m_dictSyncing.Remove(id);
 }

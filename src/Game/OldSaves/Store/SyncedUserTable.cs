@@ -19,7 +19,7 @@ public enum SyncResult
     FuncSyncNotSet,
 }
 
-/// <summary>A table that is synchronised with a server through functions that the game provides.</summary>
+/// <summary>A table that is synchronised with a server through callbacks that the game registers.</summary>
 public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
     where TId : notnull
     where TRow : SyncedRow
@@ -80,7 +80,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
 
     public bool IsSyncingFromServer(TId id) => m_listSyncingFromServer.Contains(id);
 
-    /// <summary>Sends a row to the server, or its deletion if it was deleted.</summary>
+    /// <summary>Sends a row to the server, or reports to the server that the row was deleted.</summary>
     public WaitToken<SyncResult> SyncOneToServer(TId id)
     {
         var operation = $"{name} Sync one to server";

@@ -126,6 +126,6 @@ public static class SgPassManager
         return TryDecrypt(cipher, GetP_Old(databaseId), out password) && IsValidPassword(password);
     }
 
-    /// <summary>True if the string could be a generated password, rather than the garbage from a corrupt file.</summary>
+    /// <summary>True if the string could be a generated password, rather than garbage from a corrupt file.</summary>
     private static bool IsValidPassword(string text) => text.Length > 0 && text.All(characters.Contains);
 }

@@ -33,7 +33,7 @@ public class BulletNormal : Bullet
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        // Otherwise, a reused bullet would drift before its next shot.
+        // Stop the bullet, so that it does not drift when it is reused.
         if (!Object.Active) (rigidbody2D.Velocity, rigidbody2D.AngularVelocity) = (Vector2.Zero, 0f);
     }
 
@@ -43,7 +43,7 @@ public class BulletNormal : Bullet
     }
 }
 
-/// <summary>Bullet that can be fired from off screen, and is not removed there before it has entered the screen.</summary>
+/// <summary>Bullet that can be fired from off screen. It is only removed for leaving the screen once it has been on it.</summary>
 public class BulletNormalWantInScreen : BulletNormal
 {
     private bool isInScreenAtLeastOne;

@@ -32,7 +32,7 @@ public abstract class SteeredBullet : BulletNormal
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        // Deactivating only a parent does not end the flight.
+        // The flight ends if the bullet itself is deactivated, but not if only a parent is.
         isFiring &= Object.Active;
     }
 

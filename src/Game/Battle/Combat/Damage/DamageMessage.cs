@@ -1,6 +1,5 @@
 namespace Vantoria.Battle;
 
-/// <summary>Anything that can take damage.</summary>
 public interface Damageable
 {
     SceneObject GetSceneObject();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Base class for all guns. <see cref="ExecuteFire"/> starts a shot, and <see cref="EndFire"/> must end it.</summary>
+/// <summary>Base class for all guns. Overrides of <see cref="ExecuteFire"/> must call <see cref="EndFire"/> when the shot is over.</summary>
 public abstract class Gun : ObjectEngine
 {
     // Without this tolerance, rounding errors would fire some shots one frame late.
@@ -87,7 +87,7 @@ public abstract class Gun : ObjectEngine
     /// <summary>Returns the wait between volleys. A rate of 0 means one volley per frame.</summary>
     protected static WaitSeconds VolleyGap(float rate) => new(rate > 0f ? 1f / rate : 0f);
 
-    /// <summary>Runs a shot as a coroutine. The shot ends when the coroutine finishes or throws an exception.</summary>
+    /// <summary>Runs a volley as a coroutine. Calls <see cref="EndFire"/> when the coroutine finishes or throws an exception.</summary>
     protected Routine RunVolley(IEnumerator volley)
     {
         Routine? routine = null;

@@ -52,7 +52,7 @@ public abstract class Escort : Component
     }
 }
 
-/// <summary>Escort of the fourth ship that looks like its shadow. It has its own guns.</summary>
+/// <summary>Escort of the fourth ship. It looks like the ship's shadow and has its own guns.</summary>
 public sealed class Ship4Shadow : Escort
 {
     /// <summary>Guns of this escort, each on its own object.</summary>

@@ -7,7 +7,7 @@ public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
 {
     private const float SpreadDuration = 0.35f;
 
-    /// <summary>Parent of the drones, active only during the attack. Despite its name, it does not rotate.</summary>
+    /// <summary>Parent of the drones, which form a circle around it. Active only during the attack.</summary>
     public required SceneObject rotationPivot;
 
     public List<Ship6_Drone> listDrone = [];

@@ -5,7 +5,7 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameSystem.PassHolder;
 
-/// <summary>An encrypted password with its name.</summary>
+/// <summary>An encrypted password, and the name (key) under which it is stored.</summary>
 public sealed class PasswordData
 {
     public string key = "";

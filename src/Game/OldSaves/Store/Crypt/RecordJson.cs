@@ -6,7 +6,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Reads and writes legacy records as JSON. Properties are left out, and null strings are written as empty ones.</summary>
+/// <summary>Reads and writes the fields of legacy records as JSON, but not their properties. Null strings are written as empty ones.</summary>
 public static class RecordJson
 {
     private static readonly JsonSerializerOptions Options = new()

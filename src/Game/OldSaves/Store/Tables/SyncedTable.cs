@@ -75,7 +75,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Removes all rows from this virtual (in-memory) table, and later from the file. Returns false if there were none.</summary>
+    /// <summary>Removes all rows from memory now, and from the file later. Returns false if there were none.</summary>
     public bool DeleteAllToVirtual()
     {
         if (m_dictRow.Count == 0) return false;

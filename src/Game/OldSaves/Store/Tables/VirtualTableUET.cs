@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>The table "UserEventTotal". Totals still include days whose counters have been deleted.</summary>
+/// <summary>The table "UserEventTotal". Its totals include days that have been deleted from "UserEventDate".</summary>
 public sealed class VirtualTableUET : VirtualTable
 {
     private const string m_qrUpdateToDisk = "UPDATE UserEventTotal SET amount = ?, sync_status = ? WHERE event_name = ? AND event_parameter = ?";

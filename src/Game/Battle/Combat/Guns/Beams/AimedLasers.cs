@@ -46,7 +46,7 @@ public class GunLaserAim : GunUseBulletData
     {
         currentTarget = FindTarget();
         if (!currentTarget.IsAlive()) return false;
-        // This check runs before the beams are aimed, so it uses their direction from the last frame.
+        // Check before aiming the beams again, so that they only hurt what they touch on screen.
         if (listLaserVisual[0].FindTarget() is not { Count: > 0 } touched) return false;
 
         AimBeams(currentTarget);

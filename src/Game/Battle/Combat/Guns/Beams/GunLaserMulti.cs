@@ -8,13 +8,13 @@ public class GunLaserMulti : GunUseBulletData
     public required ObjectAttribute objectAttribute;
     public int targetMask;
 
-    /// <summary>Number of beams for each bullet level, lowest level first.</summary>
+    /// <summary>Each entry sets the number of beams from a bullet level on. Lowest level first.</summary>
     public required List<BarrelData> listBarrelData;
 
-    /// <summary>Units between two neighbouring beams.</summary>
+    /// <summary>Distance between neighbouring beams, in units.</summary>
     public float barrelSpace = 0.1f;
 
-    /// <summary>Degrees between two neighbouring beams.</summary>
+    /// <summary>Angle between neighbouring beams, in degrees.</summary>
     public float barrelStepAngle = 2f;
 
     public float laserWidth = 0.1f;
@@ -104,6 +104,6 @@ public sealed class GunLaserVfxSimple : Component
 {
     public required LineRenderer lineRenderer;
 
-    /// <summary>Effect at the hit point. Needs its own object, because the gun deactivates it.</summary>
+    /// <summary>Effect at the hit point. Must be on its own object, because the gun deactivates that object.</summary>
     public ParticleEmitter? hitEffect;
 }

@@ -22,7 +22,7 @@ public class GunThunder : GunUseBulletData
 
     private Pool<ThunderLineEffect> thunderLinePool => pool ??= PoolManager.Instance.GetOrCreatePool(thunderLineTemplate);
 
-    /// <summary>Returns random targets, some repeatedly if there are too few. The next call reuses the list.</summary>
+    /// <summary>Returns random targets, with repeats if there are too few. The next call reuses the list.</summary>
     public List<SceneObject> FindListTarget(int numberTarget)
     {
         targets.Clear();

@@ -7,7 +7,7 @@ public sealed class BulletDataConfig
     public bool parallel;
 }
 
-/// <summary>Settings for the waves of a <see cref="GunOneForAll"/>. The gun fires all waves for each row of its bullet data.</summary>
+/// <summary>Settings for the bullet waves of a <see cref="GunOneForAll"/>. The gun fires all waves for each row of its bullet data.</summary>
 public sealed class WaveConfig
 {
     public int numberWave = 1;

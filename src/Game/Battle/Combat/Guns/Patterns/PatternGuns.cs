@@ -50,7 +50,7 @@ public class GunMoveBulletToTargetPosition : GunBulletNormal
 {
     public required TargetSensorOnScreen sensorTarget;
 
-    /// <summary>Maximum distance between the target and the position from which a bullet is fired.</summary>
+    /// <summary>Bullets first move to a random position within this distance of the target.</summary>
     public float randomOffsetRadius = 1.5f;
 
     protected override void FireRow(BulletData row)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Gun that calls a shield to protect the gun's owner for a limited time.</summary>
+/// <summary>Gun that activates a temporary shield around its owner.</summary>
 public class GunCallShield : GunUseBulletData
 {
     private Routine? timeline;
