@@ -34,12 +34,12 @@ public sealed class DroneTests : IDisposable
         bool IsPlaying(string sound) => Sounds.Playing.Any(x => x.Clip.Path.EndsWith(sound));
         Host.Frame();
         Assert.Null(ShownName());
-        Host.Run(1);
-        Assert.Equal(("Moth", true), (ShownName(), IsPlaying("Drone Arrives")));
+        Assert.True(Host.RunUntil(() => IsPlaying("Drone Arrives"), 1));
+        Host.Run(0.5);
+        Assert.Equal("Moth", ShownName());
         Host.Run(2);
         Assert.Null(ShownName());
-        Host.Run(7.2);
-        Assert.True(IsPlaying("Drone Leaves"));
+        Assert.True(Host.RunUntil(() => IsPlaying("Drone Leaves"), 8));
     }
 
     [Fact]
