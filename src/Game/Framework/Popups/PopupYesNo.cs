@@ -10,7 +10,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
     /// <summary>A label with the default text and colour for messages that do not set their own.</summary>
     public sealed record ElementTextUI(Label m_textUI, string m_textDefault)
     {
-        /// <summary>True if the default text is a localization key.</summary>
+        /// <summary>True if the default text is a localisation key.</summary>
         public bool m_isKeyLanguage { get; init; }
 
         public TextGroup m_textGroupDefault { get; init; }
