@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>A measured value, and another library's result or a limit to compare it with.</summary>
+/// <summary>A measured value and a reference value: another library's result, or a limit.</summary>
 public sealed record Figure(string Name, double Ours, double Other, string Unit, bool MoreIsBetter = false)
 {
     /// <summary>How many times better Ours is than Other.</summary>

@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem.Examples;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>Compares the game's save data with a plain dictionary stored in one JSON file.</summary>
+/// <summary>Compares the speed of the game's save data with that of a plain dictionary stored in one JSON file.</summary>
 public sealed class SaveTree : IBenchmark
 {
     private const int Reads = 1_000_000;

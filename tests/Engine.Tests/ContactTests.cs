@@ -85,7 +85,7 @@ public sealed class ContactTests : IDisposable
 
     // A reused bullet is moved to the muzzle, and must not hit anything on the way.
     [Fact]
-    public void A_body_touches_everything_on_its_path_if_it_moves_but_not_if_it_is_repositioned()
+    public void A_moving_body_touches_everything_on_its_path_but_a_teleported_one_does_not()
     {
         var wall = new BoxCollider { Size = new Vector2(0.01f, 1f) };
         Add("wall", Foes, Vector2.Zero, wall);

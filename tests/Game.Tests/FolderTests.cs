@@ -6,7 +6,7 @@ using System.Reflection.PortableExecutable;
 
 namespace Game.Tests;
 
-/// <summary>Checks that each folder of src/Game uses only lower layers.</summary>
+/// <summary>Checks that the folders of src/Game form layers, each of which uses only those below it.</summary>
 public sealed class FolderTests
 {
     private const BindingFlags All =
@@ -96,7 +96,7 @@ public sealed class FolderTests
             var documents = types.GetTypeDefinition(type).GetMethods().Select(method => sources.GetMethodDebugInformation(method).Document)
                 .Concat(from handle in sources.GetCustomDebugInformation(type)
                         let information = sources.GetCustomDebugInformation(handle)
-                        // This kind of debug information names the source file of a type without methods.
+                        // "Type Definition Documents" in the Portable PDB format: the source file of a type without methods.
                         where sources.GetGuid(information.Kind) == new Guid("932E74BC-DBA9-4478-8D46-0F32A7BAB3D3")
                         select MetadataTokens.DocumentHandle(sources.GetBlobReader(information.Value).ReadCompressedInteger()));
             if (documents.FirstOrDefault(document => !document.IsNil) is not { IsNil: false } found) continue;

@@ -3,7 +3,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Type of battle. Boss is the game's boss mode, Arena a duel with a campaign boss, only for measurements.</summary>
+/// <summary>Type of battle. Boss is the game's boss mode. Arena is a duel with a campaign boss, used only for measurements.</summary>
 public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>A battle to be played by the autopilot.</summary>

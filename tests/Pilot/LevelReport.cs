@@ -15,7 +15,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     {
         get
         {
-            // With few attempts, the deaths per wave give a more accurate result than the number of wins.
+            // With few attempts, the deaths per wave give a better estimate of this chance than the number of wins.
             float[] chances = [1f, .. new float[tries[0].Lives - 1]];
             for (var wave = 0; wave < Waves; wave++)
             {
@@ -40,10 +40,10 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     /// <summary>Time without an enemy on screen, as a fraction of the battle.</summary>
     public float Empty => tries.Average(x => x.Empty);
 
-    /// <summary>Time with at most two enemies on screen, as a fraction of the battle. Excludes fights against bosses, and announcements.</summary>
+    /// <summary>Fraction of the battle with at most two enemies on screen. Boss fights and announcements are not counted.</summary>
     public float Thin => tries.Average(x => x.Thin);
 
-    /// <summary>Longest time in seconds with at most two enemies on screen: the average over all attempts.</summary>
+    /// <summary>Longest time in seconds with at most two enemies on screen, averaged over all attempts.</summary>
     public float LongestThin => tries.Average(x => x.LongestThin);
 
     /// <summary>Average number of enemies on screen.</summary>
@@ -64,7 +64,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown()}\t{tries.Average(x => x.Drones):0.0}\t" +
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{Thin:0.0%}\t{LongestThin:0.0}");
 
-    /// <summary>Returns the lowest percentage of the boss's attacks that were used in a won battle.</summary>
+    /// <summary>Returns how many percent of its attacks the boss used: the minimum over all won battles.</summary>
     private string BossShown() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
             ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)

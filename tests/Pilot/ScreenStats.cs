@@ -9,10 +9,10 @@ internal sealed class ScreenStats
     /// <summary>Seconds for which an enemy must overlap with others before it is counted.</summary>
     private const float CoveringSeconds = 1f;
 
-    /// <summary>Maximum number of enemies on a screen that counts as thin.</summary>
+    /// <summary>Maximum number of enemies at which the screen counts as nearly empty ("thin").</summary>
     private const int MaxThinEnemies = 2;
 
-    /// <summary>Seconds for which the number of a new wave is announced. During this time, the screen never counts as thin.</summary>
+    /// <summary>Seconds for which the number of a new wave is announced. During this time, the screen never counts as nearly empty.</summary>
     private const float AnnouncementSeconds = 2f;
 
     private readonly List<Collider> found = [];
@@ -39,12 +39,10 @@ internal sealed class ScreenStats
     /// <summary>Longest time in seconds without an enemy on screen.</summary>
     public float LongestEmpty => empty.Longest;
 
-    /// <summary>
-    /// Time with at most two enemies on screen, as a fraction of the battle. Excludes fights against bosses and mini bosses, and announcements.
-    /// </summary>
+    /// <summary>Fraction of the battle with at most two enemies on screen, excluding announcements and fights against (mini) bosses.</summary>
     public float Thin => thin.Looks / (float)Math.Max(looks, 1);
 
-    /// <summary>Longest time in seconds for which the screen was thin without a break.</summary>
+    /// <summary>Longest uninterrupted time in seconds with at most two enemies on screen.</summary>
     public float LongestThin => thin.Longest;
 
     /// <summary>Median time in seconds from an enemy's first appearance until it was shot down.</summary>
@@ -89,7 +87,7 @@ internal sealed class ScreenStats
         }
     }
 
-    /// <summary>Counts how often a condition held, and for how long without a break.</summary>
+    /// <summary>Counts the checks at which a condition held, and measures the longest uninterrupted time.</summary>
     private sealed class Stretches
     {
         private float since = float.NaN;

@@ -5,7 +5,7 @@ using Vantoria.SaveWriter;
 
 // Usage: SaveWriter DATA-FOLDER ASSETS-FOLDER [PASSWORD | rewards | purchases | move]
 // Changes the save in an endless loop, and prints the loop's counter once everything has been written to disk.
-//   PASSWORD    change the legacy save instead
+//   PASSWORD    change the legacy save, which is encrypted with this password
 //   rewards     claim rewards, spin the wheel and open chests
 //   purchases   buy gems in a simulated store
 //   move        migrate a legacy save
@@ -37,9 +37,9 @@ while (true)
                 pair["text"].StringValue = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             }
         }
-        // The payment and the item must be saved together, although they are in different branches.
+        // The payment and the item must be saved together, although they are in different branches of the save tree.
         Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
-        // Also assign ids and delete files, so that the tests can kill this process during these operations.
+        // New nodes get ids, and deleted nodes lose their files. The tests must be able to interrupt both.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
     }

@@ -18,7 +18,7 @@ public sealed class CampaignTrial : Component
     /// <summary>Difficulty of all following battles.</summary>
     public static DifficultType difficult { get; set; }
 
-    /// <summary>Starts the given level with the equipment that a typical player has there.</summary>
+    /// <summary>Starts the given level with the equipment that a typical player has at that level.</summary>
     /// <param name="firstWave">Wave to start with. Earlier waves are removed from the loaded table.</param>
     public static void Play(int level, int firstWave = 1)
     {

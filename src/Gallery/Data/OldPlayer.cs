@@ -16,7 +16,7 @@ public static class OldPlayer
     private static DateTime Today => Clock.Today;
 
     /// <summary>Returns the time this many hours before the start of today.</summary>
-    // The current time would have milliseconds, which the legacy save loses.
+    // Counted from midnight, because the legacy save would lose the milliseconds of the current time.
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>

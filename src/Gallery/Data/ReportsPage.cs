@@ -49,7 +49,7 @@ public static class ReportsPage
         id = "gallery", title = "Vantoria", body = "The stars are waiting for you.", fireTime = Clock.Now.AddSeconds(10), showWhenGameRunning = true,
     });
 
-    /// <summary>Runs the action, then waits until every given line is the beginning of a new log entry.</summary>
+    /// <summary>Runs the action, then waits until the log has a new entry starting with each of the given lines.</summary>
     private static IEnumerator ExpectLog(Action act, params string[] lines)
     {
         var missing = lines.ToList();

@@ -70,7 +70,7 @@ public sealed class TestSaveGame : Component
 
     public void TestSaveGame10kKey_10kFile() =>
         // This result needs its own key, because another benchmark logs the same text.
-        Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), TenThousandFiles);
+        Measure("Save 100k key trong 10k file: ", () => Repeat(Repetitions, i => Tree["A_" + i]["B_1"].StringValue = Text), key: TenThousandFiles);
 
     public void TestSet100Level() => Measure("Set 100 level: ", () => SetLevels(100));
 
@@ -230,11 +230,11 @@ public sealed class TestSaveGame : Component
         for (var i = 0; i < times; i++) act(i);
     }
 
-    private void Measure(string label, Action work, string? name = null)
+    private void Measure(string label, Action work, string? key = null)
     {
         var watch = Stopwatch.StartNew();
         work();
-        Times[name ?? label] = watch.ElapsedMilliseconds;
+        Times[key ?? label] = watch.ElapsedMilliseconds;
         Log.Info(label + watch.ElapsedMilliseconds.ToString(CultureInfo.InvariantCulture));
     }
 }

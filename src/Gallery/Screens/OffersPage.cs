@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with all real-money offers, using a separate save in which twenty levels are won.</summary>
+/// <summary>Gallery page with all real-money offers, using a separate save in which twenty levels have been completed.</summary>
 public static class OffersPage
 {
     [Scene("Gallery/offers"), Tile("item/sale", GalleryPart.Screens)]

@@ -56,7 +56,7 @@ public static class TabsPage
     private static SceneObject PathButton(string path) =>
         Kit.Button($"{path}", () => Main.Open(path), Tone.Grey, UiRect.Center(height: 72f), size: 27f);
 
-    /// <summary>Builds a list of sixty ships or drones, which is the length of the game's longest lists.</summary>
+    /// <summary>Builds a list of sixty ships or drones, as long as the longest lists in the game.</summary>
     private static SceneObject Hangar(string art)
     {
         var grid = new GridLayout

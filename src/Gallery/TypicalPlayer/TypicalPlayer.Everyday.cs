@@ -2,7 +2,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Summary of a day.</summary>
+/// <summary>State of the simulated player at the end of a day.</summary>
 /// <param name="CanBuy">True if the player bought something permanent or could have bought it.</param>
 /// <param name="HasNews">True if the player got a new ship, drone or evolution.</param>
 /// <param name="IsNewsNear">True if the player got a new ship, drone or evolution, or can afford one within a week.</param>

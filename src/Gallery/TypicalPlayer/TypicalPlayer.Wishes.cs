@@ -40,11 +40,11 @@ public sealed partial class TypicalPlayer
 
     /// <summary>True if the player is saving this currency for a new ship or the main ship's upgrades.</summary>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
-        // New drones are bought even while the player is saving.
+        // New drones are bought even while the player is saving up for something else.
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
             // Upgrades of other ships always wait for the more important purchase.
-            // Anything else waits only if this currency is all that is missing for the more important purchase.
+            // Other purchases wait only if the player could already pay the rest of the more important one's price.
             && (wish.Rank == Rank.OtherShips || Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..]))));
 
     /// <summary>Everything that the player could buy now if they had enough money and items.</summary>

@@ -49,7 +49,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>The player's level after each battle, and the number of battles since their last purchase or completed mission.</summary>
+    /// <summary>For each battle, the player's level and how many battles they have waited since the last of their <see cref="Gains"/>.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
@@ -58,7 +58,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>The ship in use, which is the one with the highest damage.</summary>
     private OwnedShip CurrentShip => ships.Values.MaxBy(ship => ship.Damage)!;
 
-    /// <summary>The ship flown to collect evolution stones: the one that needs the fewest more to evolve.</summary>
+    /// <summary>The ship flown to collect evolution stones: the one that lacks the fewest for its next evolution.</summary>
     private OwnedShip StoneShip => ships.Values.Where(ship => ship is { IsComplete: true, Evolution: < 5 }).MinBy(MissingStones) ?? CurrentShip;
 
     private static string First => ShipTable.Rows[0].Id;
@@ -189,7 +189,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private EndlessStageRow? NextStage() =>
         MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
-    /// <summary>Plays a stage of the endless mode. Destroyed enemies earn coins even if the player loses.</summary>
+    /// <summary>Plays an endless stage and returns its duration in minutes. Even after a defeat, the player keeps the coins earned.</summary>
     private double FlyEndless(EndlessStageRow stage)
     {
         stateAtStage.TryAdd(stage.Stage, Now);

@@ -64,7 +64,7 @@ public static class GameItemDI
 
     public static long GetAmountLong(string id) => (long)GetAmount(id);
 
-    /// <summary>True if the player has the amount. Always true for energy while it is infinite.</summary>
+    /// <summary>True if the player has at least this amount of the item. Always true for energy while it is infinite.</summary>
     public static bool IsEnough(string id, float amount) =>
         (GameItemTable.GetType(id) == GameItemType.Energy && EnergyDI.IsInfiniteEnergy) || amount <= GetAmount(id);
 

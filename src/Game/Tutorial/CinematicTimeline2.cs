@@ -81,7 +81,7 @@ public sealed class TouchPrompt : Component
     }
 }
 
-/// <summary>Decides when to show the player how to fly. Not needed after the first drag.</summary>
+/// <summary>Decides when to show the player how to fly. Disables itself after the player's first drag.</summary>
 public sealed class FlyingHint : Component
 {
     private const float SecondsWithoutDrag = 4f, MinDragDistance = 30f;

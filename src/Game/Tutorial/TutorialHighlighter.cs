@@ -58,7 +58,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     }
 
     /// <summary>Shows and returns a highlighted copy of an element. Null if the element is not visible or another is highlighted.</summary>
-    /// <param name="hint">Localization key of a short hint.</param>
+    /// <param name="hint">Localisation key of a short hint.</param>
     /// <param name="insists">True to ignore taps outside the element. Otherwise, such a tap ends the highlight.</param>
     public UiRect? HighlightObject(UiRect element, string hint = "", bool insists = true)
     {

@@ -11,13 +11,13 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private bool isTapped;
     private bool isShowing;
 
-    /// <summary>Latest result of <see cref="isDue"/>. Stored, because a tap on the button may already have opened another screen.</summary>
+    /// <summary>Result of <see cref="isDue"/> before the tap, because the tap itself may open another screen and change the result.</summary>
     private bool wasDue;
 
     /// <summary>Returns the button, or null while its screen does not exist.</summary>
     public required Func<Button?> button { get; init; }
 
-    /// <summary>Localization key of a short hint about the button.</summary>
+    /// <summary>Localisation key of a short hint about the button.</summary>
     public string hint { get; init; } = "";
 
     /// <summary>Returns true if the step is useful now and the player is on the right screen.</summary>
@@ -78,7 +78,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         highlighter.Back();
         isShowing = false;
         var isDismissed = !isTapped && IsInSight;
-        // Stay the owner until the button is tapped or out of sight, so that no other highlight follows immediately.
+        // Keep ownership of the highlighter until the button is tapped or out of sight, so that no other highlight follows immediately.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;
         // Show a dismissed highlight again only after the player has left the screen.

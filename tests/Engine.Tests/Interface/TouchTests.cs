@@ -106,14 +106,14 @@ public sealed class TouchTests : InterfaceTest
         }
     }
 
-    /// <param name="how">What happens while the popup opens.</param>
+    /// <param name="situation">What happens while the popup opens.</param>
     /// <param name="first">Seconds until the first click.</param>
     [Theory]
     [InlineData("its canvas ignores the first click", 0.2)]
     [InlineData("its button is still too small for the first click", 0.4)]
     [InlineData("the game hangs while it loads", 0.05)]
     [InlineData("another popup closes over it", 0.2)]
-    public void Clicking_repeatedly_while_a_popup_opens_never_presses_its_buy_button(string how, double first)
+    public void Clicking_repeatedly_while_a_popup_opens_never_presses_its_buy_button(string situation, double first)
     {
         var price = MakeButton();
         price.Require<Button>().InputDelaySeconds = 0.6;
@@ -122,9 +122,9 @@ public sealed class TouchTests : InterfaceTest
         popup.Active = false;
         Host.Run(1);
         popup.Active = true;
-        if (how.Contains("too small")) price.Transform.LocalScale = new Vector2(0.1f);
-        if (how.Contains("hangs")) Host.Frame(0.9);
-        if (how.Contains("another")) popup.Add(cover);
+        if (situation.Contains("too small")) price.Transform.LocalScale = new Vector2(0.1f);
+        if (situation.Contains("hangs")) Host.Frame(0.9);
+        if (situation.Contains("another")) popup.Add(cover);
         Host.Run(first);
         for (var click = 0; click < 5; click++)
         {

@@ -59,7 +59,7 @@ public sealed class FrameTests : KernelTest
     [Theory]
     [InlineData(0.1, "Ended 1", "Began 6", "Ended 6", "", "")]
     [InlineData(1.0, "Ended 1", "", "", "", "")]
-    public void Outdated_clicks_are_dropped_after_a_slow_frame(double seconds, params string[] expected)
+    public void Stale_clicks_are_dropped_after_a_slow_frame(double seconds, params string[] expected)
     {
         Click(1);
         Assert.Equal(["Began 1"], TouchesOf(frames: 1, 0.01));

@@ -201,7 +201,7 @@ public sealed class ObjectTests : KernelTest
     [Theory]
     [InlineData(1f)]
     [InlineData(-1f)]
-    public void An_object_keeps_its_world_position_and_rotation_in_a_rotated_and_mirrored_parent(float mirror)
+    public void An_object_keeps_its_world_position_and_rotation_when_moved_to_a_rotated_and_mirrored_parent(float mirror)
     {
         var parent = Host.Add(new SceneObject("parent"));
         parent.Transform.SetPositionAndRotation(new(3, 1), 30f);

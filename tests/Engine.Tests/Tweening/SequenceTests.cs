@@ -49,7 +49,7 @@ public sealed class SequenceTests : IDisposable
             .AppendCallback(() => calls++)
             .Append(thing.Transform.DoMoveY(1f, 1f).SetEase(Ease.Linear))
             .SetLoops(2, kind);
-        // The whole sequence takes four seconds.
+        // Stop half a second before the end: the two loops take four seconds.
         host.Run(3.5);
         Assert.Equal(xBeforeEnd, thing.Transform.Position.X, 0.001f);
         Assert.Equal(yBeforeEnd, thing.Transform.Position.Y, 0.001f);

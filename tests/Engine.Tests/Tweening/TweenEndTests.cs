@@ -1,6 +1,6 @@
 namespace Engine.Tests.Tweening;
 
-/// <summary>Tests that every random tween reaches its end value and reports its end once.</summary>
+/// <summary>Tests that tweens with random settings reach their end value and report their end exactly once.</summary>
 public sealed class TweenEndTests
 {
     private readonly Random random = new(3);

@@ -55,7 +55,7 @@ public sealed class TweenTests : IDisposable
     [InlineData(LoopKind.Restart, 0.5f, 1f)]
     [InlineData(LoopKind.BackAndForth, 0.5f, 0f)]
     [InlineData(LoopKind.Incremental, 1.5f, 2f)]
-    public void A_repeated_tween_restarts_or_reverses_or_continues_from_its_end_value(LoopKind kind, float inSecondRound, float atEnd)
+    public void A_repeated_tween_restarts_or_reverses_or_continues_depending_on_its_loop_kind(LoopKind kind, float inSecondRound, float atEnd)
     {
         var steps = 0;
         thing.Transform.DoMoveX(1f, 1f).SetEase(Ease.Linear).SetLoops(2, kind).OnStep(() => steps++);

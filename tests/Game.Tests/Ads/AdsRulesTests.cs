@@ -110,7 +110,7 @@ public sealed class AdsRulesTests : IDisposable
     {
         Watch(AdsManager.Rewarded.Show());
         var video = RewardedVideo.Current.Show("shop", "gems");
-        // The overlay keeps the player from continuing behind the ad.
+        // The overlay blocks input while the ad is showing.
         Assert.NotNull(Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ShowingAdsOverlayUI>());
         // A second click requests no second video.
         Assert.False(RewardedVideo.Current.Show("shop", "gems").Result);

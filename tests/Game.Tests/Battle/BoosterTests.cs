@@ -112,7 +112,7 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Touch(TouchPhase.Ended);
         Assert.Equal(0.2f, Time.Scale);
-        // Even a frame of six seconds must use up less than half a second of the booster's time.
+        // A frame uses up at most a third of a second, so that a freeze does not waste the booster.
         var left = slow.RemainingTime;
         Host.Frame(6);
         Assert.Equal((0.2f, true), (Time.Scale, left - slow.RemainingTime < 0.4f));

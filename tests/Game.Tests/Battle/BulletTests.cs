@@ -130,7 +130,7 @@ public class BulletTests
     {
         var fresh = GetPath(kind, 60f, previousFlightSeconds: 0);
         Assert.True(fresh[^1] != fresh[0], "It never moved.");
-        // A reused bullet must fly the same path, whether its previous flight was interrupted or completed.
+        // A reused bullet must fly the same path as a new one, whether its previous flight was interrupted or completed.
         Assert.Equal(fresh, GetPath(kind, 60f, previousFlightSeconds: 0.35));
         Assert.Equal(fresh, GetPath(kind, 60f, previousFlightSeconds: 1.9));
         Assert.Equal(fresh, GetPath(kind, 144f, previousFlightSeconds: 0));

@@ -9,7 +9,7 @@ public sealed class DroneTests : IDisposable
     public void Dispose() => battle.Dispose();
 
     [Fact]
-    public void A_drone_leaves_ten_seconds_after_it_was_last_called()
+    public void A_drone_leaves_ten_seconds_after_it_was_last_summoned()
     {
         var installed = new List<ShipInstallDroneData>();
         Host.Listen(GlobalStream.Battle.onShipInstallDrone, installed.Add);

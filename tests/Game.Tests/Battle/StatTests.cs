@@ -64,7 +64,7 @@ public class StatTests
     }
 
     [Fact]
-    public void Only_methods_ending_in_Force_create_missing_stats()
+    public void Missing_stats_are_created_only_by_the_Force_methods()
     {
         var list = new ListAttribute();
         Assert.Equal(1f, list.GetValue(AttributeId.BulletLevel, 1f));

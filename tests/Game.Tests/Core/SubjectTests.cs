@@ -19,7 +19,7 @@ public sealed class SubjectTests : IDisposable
     private string NewEvents() => events.TakeAll();
 
     [Fact]
-    public void A_new_observer_is_called_in_place_of_the_most_recently_removed_one()
+    public void A_new_observer_takes_the_most_recently_freed_position_in_the_call_order()
     {
         var a = Subscribe("a");
         var b = Subscribe("b");

@@ -6,7 +6,7 @@ public class CampaignBattleTests
         """[{"moveDataType": 0, "durationMove": 2, "totalPaths": [{"x": 1, "y": 2}, {"x": 3, "y": 4}]}, {"moveDataType": 1, "fallSpeed": 3}]""";
 
     [Fact]
-    public void A_wave_is_read_from_three_files()
+    public void A_wave_combines_a_movement_file_a_stats_file_and_a_combat_file()
     {
         using var host = new Host();
         using var files = new TestFiles(

@@ -11,7 +11,7 @@ public sealed class ContentFirepowerTests
     /// <summary>Maximum relative difference between the damage shown in the hangar and the damage dealt to a boss.</summary>
     private const float MaxError = 0.1f;
 
-    /// <summary>Seconds needed to measure the average damage of slow ships and drones, by id.</summary>
+    /// <summary>Seconds needed to measure the average damage of ships and drones with long attack cycles, by id.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
     /// <summary>Seconds for which special attacks are measured, long enough to use each of them several times.</summary>

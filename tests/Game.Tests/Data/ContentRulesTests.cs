@@ -25,7 +25,7 @@ public sealed class ContentRulesTests : ContentCheck
     public void Shop_and_reward_tables_contain_no_gaps_or_contradictions() => Run(ShopAndRewards);
 
     [Fact]
-    public void Offers_for_real_money_are_worth_at_least_the_gems_sold_for_the_same_price() => Run(Offers);
+    public void Real_money_offers_are_worth_at_least_as_much_as_gems_for_the_same_price() => Run(Offers);
 
     [Fact]
     public void Level_and_boss_tables_contain_no_gaps_or_contradictions() => Run(LevelsAndBosses);
@@ -122,7 +122,7 @@ public sealed class ContentRulesTests : ContentCheck
             for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
             {
                 var (bought, flown) = (PackWorth.GetPackShip(pack, level), PackWorth.GetBuyerShip(level));
-                // The tolerance allows for new missions, which change the typical player's income a little.
+                // The tolerance allows for later changes to missions: they affect the typical player's income, and so their ship.
                 Rule(bought.Damage > 0.95f * flown.Damage,
                     $"ShopPackIapTable, {pack.PackId}: after level {level}, its buyer already flies {flown}, which is stronger than {bought}.");
             }

@@ -63,7 +63,7 @@ public sealed class ContentTests : ContentCheck
 
     /// <summary>The game ignores unknown properties, so a typo in a name would go unnoticed.</summary>
     [Fact]
-    public void Nested_table_cells_contain_no_unknown_properties() => Run(() =>
+    public void JSON_in_table_cells_contains_no_unknown_properties() => Run(() =>
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
             foreach (var cell in row.GetType().GetProperties(OfRow))
@@ -238,7 +238,7 @@ public sealed class ContentTests : ContentCheck
                     Faults.Add($"{where}, {property.Name}: there is no \"{GetNameCell(row, property)}\"{hint}.");
     }
 
-    /// <summary>Returns the value of the property that names the asset, such as LinkIcon for Icon.</summary>
+    /// <summary>Returns the name stored for an asset property: for Icon, the value of LinkIcon.</summary>
     private static object? GetNameCell(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
         .FirstOrDefault(x => x.PropertyType == typeof(string)
             && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
@@ -275,7 +275,7 @@ public sealed class ContentTests : ContentCheck
     private static void CheckItem(string id, float amount)
     {
         GameItemTable.GetType(id);
-        // Do not report the amount. The game halves money on loading, so the file contains a different number.
+        // The message omits the amount: money is halved on loading, so it would not match the file.
         if (amount <= 0f) throw new InvalidDataException($"the amount of \"{id}\" must be above 0.");
     }
 
@@ -324,7 +324,7 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
-        // Errors that name a table file come from elsewhere, so report them without the location of the checked value.
+        // Errors that begin with a table file's name already state their location, so do not add another.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
             .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Describe(x) : $"{where}: {Describe(x)}"));
     }

@@ -25,13 +25,13 @@ public sealed class EconomyTests : ContentCheck
         Assert.Empty(Host.Errors);
     }
 
-    /// <summary>The player claims all rewards and never pays.</summary>
+    /// <summary>Simulates a player who claims all rewards and never pays.</summary>
     /// <param name="minutes">Playing time per day.</param>
     [Theory]
     [InlineData(5)]
     [InlineData(15)]
     [InlineData(40)]
-    public void In_the_first_ninety_days_a_new_ship_drone_or_evolution_is_never_more_than_two_weeks_away(int minutes)
+    public void Players_can_unlock_something_new_at_least_every_two_weeks_for_ninety_days(int minutes)
     {
         var days = TypicalPlayer.Play(days: 90, minutes).Days;
         var weeksWithoutNews = days.Chunk(7).Where(week => !week.Any(day => day.IsNewsNear)).Select(week => week[0].Day).ToList();

@@ -33,9 +33,10 @@ public class TableRowTests
             (
                 new CampaignLevelRow { BossReward = "gem", BossRewardAmount = 30 }.BossRewardAmount,
                 new CampaignLevelRow { BossReward = "boom", BossRewardAmount = 3 }.BossRewardAmount));
-        // Rewards for a first win and for an endless stage are halved for all items, not only for money.
+        // First-win and endless rewards are halved and rounded up for all items, not only for money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
+        // Prices are halved and rounded up, too.
         Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
         Assert.Equal(-1, Vantoria.Data.GameConfigLibrary.CeilGameDataModifier(-3));
     }
@@ -53,7 +54,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_unlocks_at_the_lowest_level_required_by_its_purchase_options()
+    public void A_ship_unlocks_as_soon_as_one_of_its_purchase_options_is_available()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
@@ -111,7 +112,7 @@ public class TableRowTests
             Benefit("gem_when_defeat_boss_first", 1, 3), Benefit("gem_when_defeat_boss_first", 2, 3),
             Benefit("increase_revive", 1, 3), Benefit("increase_revive", 3, 2),
         ]);
-        // Money is halved and rounded up, so the 3 gems at each of the two levels count as 2.
+        // Gems are halved and rounded up, so two levels with 3 gems each give 2 + 2.
         Assert.Equal(4f, VipBenefitTable.GetTotalBenefitValue("gem_when_defeat_boss_first", 2));
         Assert.Equal(
             (3f, 5f), (VipBenefitTable.GetTotalBenefitValue("increase_revive", 2), VipBenefitTable.GetTotalBenefitValue("increase_revive", 3)));

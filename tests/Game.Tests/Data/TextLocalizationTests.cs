@@ -32,7 +32,7 @@ public sealed class TextLocalizationTests : IDisposable
     }
 
     [Fact]
-    public void A_label_follows_changes_of_its_key_its_parameters_and_the_language()
+    public void A_label_updates_when_its_key_or_parameters_or_the_language_change()
     {
         var text = Show(new TextLabelLocalization { key = "level", useFontLocalization = false });
         Assert.Equal("cấp {0:00}", label.Text);

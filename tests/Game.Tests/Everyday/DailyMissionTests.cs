@@ -54,7 +54,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void Missions_for_the_endless_mode_are_not_offered_once_all_its_stages_are_completed()
+    public void Endless_mode_missions_are_not_offered_after_the_last_stage_is_completed()
     {
         PreparePlayer(level: 9);
         var missions = DailyMissionTable.Rows.FindAll(row => row.Id is "daily_enter_endless" or "daily_kill_endless");
@@ -72,7 +72,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void VIP_players_who_use_bombs_for_free_get_no_mission_to_collect_them()
+    public void Players_with_free_bombs_get_no_mission_to_collect_bombs()
     {
         BecomeVip(VipBenefitLibrary.free_boom_booster);
         for (var day = 0; day < 30; day++)
@@ -91,7 +91,7 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void A_daily_mission_reward_can_be_claimed_once_and_only_on_the_same_day()
+    public void A_daily_mission_reward_can_be_claimed_once_and_only_on_the_day_of_the_mission()
     {
         PreparePlayer(level: 4);
         SetTodaysMissions("daily_win_1", "daily_win_2", "daily_use_booster", "daily_upgrade_ship", "daily_get_boom", "daily_wave_1");

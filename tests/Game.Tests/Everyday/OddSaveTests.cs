@@ -56,7 +56,7 @@ public sealed class OddSaveTests
         var wallet = SaveGame.Default[MoneyDI.money_key];
         foreach (var (name, claim) in claims)
         {
-            // A balance with a child cannot be read as a number, so every payment throws.
+            // A balance node that has children cannot be read as a number, so every payment throws.
             foreach (var id in new[] { MoneyDI.coin_key, MoneyDI.gem_key }) wallet[id]["odd"].IntValue = 1;
             Assert.Throws<InvalidOperationException>(() => claim());
             wallet.DeleteAllChild();

@@ -90,8 +90,8 @@ public sealed class SpecialMissionTests : IDisposable
         var missions = 0;
         SpecialMissionDI.onResetMission.Subscribe(() =>
         {
-            // Each mission expires as soon as it has started.
             if (++missions > 99) throw new InvalidOperationException("The game would hang.");
+            // Let each mission expire as soon as it has started.
             host.Calendar.Advance(TimeSpan.FromDays(8));
         });
         ViewResources.Instance.Require<ViewAnim>("special mission").Open();

@@ -12,7 +12,7 @@ public class PoolTests
     private static readonly Template<Thing> Model = new(() => new SceneObject("thing") { new Thing() });
 
     [Fact]
-    public void A_pool_reuses_its_instances_in_the_order_of_their_return()
+    public void A_pool_reuses_its_instances_in_the_order_in_which_they_were_returned()
     {
         using var host = new Host();
         var pool = PoolManager.Instance.GetOrCreatePool(Model);

@@ -28,7 +28,7 @@ public class PopupTests : IDisposable
             .Single(x => x.Object.GetInChildren<Label>(includeInactive: true)!.Text == text).Object;
 
     [Fact]
-    public void A_double_click_on_a_question_does_not_also_answer_the_next_one()
+    public void A_double_click_on_an_answer_does_not_also_answer_the_next_question()
     {
         question.Show_L("ban co muon thoat khong", () =>
         {

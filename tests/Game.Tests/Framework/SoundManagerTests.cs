@@ -177,7 +177,7 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Boss_music_changes_on_a_bar_line_at_low_hit_points_and_ends_with_the_fight()
+    public void Boss_music_intensifies_at_the_next_musical_bar_once_the_boss_has_few_hit_points_left()
     {
         var position = 0f;
         var boss = AddBoss();

@@ -6,7 +6,7 @@ public class EyesTests
 {
     /// <summary>A bullet moves two or three physics steps between observations, which must not affect its measured speed.</summary>
     [Fact]
-    public void The_autopilot_measures_the_same_speed_every_time_it_looks_at_a_bullet()
+    public void The_autopilot_measures_bullet_speed_consistently()
     {
         using var host = new Host { FramesPerSecond = Autopilot.FramesPerSecond }.StartGame();
         foreach (var part in BattleWorld.Build()) host.Add(part);

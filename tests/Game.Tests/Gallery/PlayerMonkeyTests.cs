@@ -6,7 +6,7 @@ using Vantoria.Pilot;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>Feeds random input to the game. VANTORIA_MONKEY sets the minutes, and VANTORIA_SEED the random seed.</summary>
+/// <summary>Feeds random input to the game. Environment variables: VANTORIA_MONKEY is the duration in minutes, VANTORIA_SEED the seed.</summary>
 public class PlayerMonkeyTests
 {
     private const float SecondsBetweenReturns = 90f;

@@ -5,8 +5,7 @@ namespace Game.Tests.Gallery;
 
 public class TextSizeTests
 {
-    /// <summary>Minimum text height in reference pixels.</summary>
-    // Texts that do not fit are shrunk, so this check also finds most of them.
+    /// <summary>Minimum text height in reference pixels. Also detects most texts that do not fit, because they are shrunk.</summary>
     private const float MinSize = 22f;
 
     [Fact]

@@ -136,7 +136,7 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
     }
 
-    /// <summary>Uses the save of a game that was killed while a transaction set most amounts to 0.</summary>
+    /// <summary>Migrates the save of a game that was killed while setting most amounts to 0, which must be undone.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

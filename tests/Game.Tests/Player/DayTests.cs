@@ -50,7 +50,7 @@ public sealed class DayTests : IDisposable
         Assert.InRange(TimeOnlineManager.GetSecondsOnline, 6, 9);
     }
 
-    /// <param name="days">Days to which the clock is set, relative to today. At a plus, a new day must begin.</param>
+    /// <param name="days">Days to which the clock is set, relative to today. A plus marks the changes that must start a new day.</param>
     [Theory]
     [InlineData("0+ -1 0 1+ 0 -2 1 2+")]
     [InlineData("0+ 365+ 0 1+ 2+ 3+")]

@@ -68,10 +68,11 @@ public sealed class EnergyTests : IDisposable
         RestartManager();
         Assert.Equal(40, EnergyDI.Amount);
 
-        // Once a wrong clock is corrected, energy recovers as usual.
+        // While the clock is wrong and a year ahead, energy counts as fully recovered.
         host.Calendar.Advance(TimeSpan.FromDays(365));
         RestartManager();
         Assert.Equal(100, EnergyDI.Amount);
+        // Once the clock is corrected, energy recovers as usual.
         host.Calendar.Advance(TimeSpan.FromDays(-365));
         EnergyDI.MinusEnergy(50);
         host.Calendar.Advance(TimeSpan.FromSeconds(605));

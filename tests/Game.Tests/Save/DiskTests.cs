@@ -147,7 +147,7 @@ public sealed class DiskTests : IDisposable
         });
     }
 
-    /// <summary>Loading the counters of all past days would slow down each start.</summary>
+    // Loading the counters of all past days would slow down every launch.
     [Fact]
     public void Event_counters_of_past_days_are_loaded_only_when_needed()
     {
@@ -430,14 +430,14 @@ public sealed class DiskTests : IDisposable
         File.Move(FileOf(name) + ".right", FileOf(name), overwrite: true);
     }
 
-    /// <summary>Reads a value from a copy of the files, as after a power failure.</summary>
+    /// <summary>Reads a value from a copy of the files, to simulate a restart after a power failure.</summary>
     private int ReadFromDisk(params object[] keys)
     {
         var copy = SaveFolder[..^1] + "copy";
         if (Directory.Exists(copy)) Directory.Delete(copy, recursive: true);
         Directory.CreateDirectory(copy);
         foreach (var file in Directory.GetFiles(SaveFolder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
-        // Password files are encrypted with the database id, which is different for the copy.
+        // Password files are encrypted with the id of the database, and the copied database gets the id "copy".
         var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");
         foreach (var name in new[] { "dbp.dat", "dbp.dat.copy" })
             File.WriteAllText(Path.Combine(copy, name), SGAesEncrypt.EncryptString(password, SgPassManager.GetP("copy")));

@@ -6,7 +6,7 @@ namespace Game.Tests.Save;
 /// <summary>Kills the game at random times while a simulated player uses it. VANTORIA_KILLS sets the number of kills.</summary>
 public sealed class LifeKillTests
 {
-    /// <summary>Range of the time from the launch of the game until it is killed.</summary>
+    /// <summary>Shortest and longest time that the game runs before it is killed.</summary>
     private const int MinLifeMilliseconds = 1500, MaxLifeMilliseconds = 12000;
 
     private static readonly int Kills = GetNumber("VANTORIA_KILLS", 2), Seed = GetNumber("VANTORIA_SEED", 1);

@@ -110,7 +110,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Theory, MemberData(nameof(BuyButtons), DisableDiscoveryEnumeration = true)]
-    public void Buy_buttons_for_real_money_ignore_clicks_immediately_after_they_appear(string offer, Func<Button> open)
+    public void Real_money_purchase_buttons_ignore_clicks_immediately_after_they_appear(string offer, Func<Button> open)
     {
         for (var time = 1; time <= 2; time++)
         {
@@ -160,7 +160,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>Both prices and the points are rounded, with halves rounded to even.</summary>
+    /// <summary>The two prices and the resulting VIP points are each rounded, halves to even.</summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]

@@ -16,7 +16,7 @@ public sealed class OfferTests : IDisposable
     /// <param name="plan">"25 c!": after 25 hours, pack c is offered and then bought. "-": no pack is offered.</param>
     [Theory]
     [InlineData("0 a, 23 a, 25 c, 48 c, 60 -, 72 -, 84 a")] // nobody buys; b is for payers only
-    // After a purchase, the next pack comes the following day. After the last pack, there is a two-day pause.
+    // Hours count from noon. The next pack comes at midnight after a purchase, but two days after the last one.
     [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")]
     [InlineData("0 a, 1 a!, 1 -, 12 b")]
     public void Sale_packs_are_offered_one_after_another(string plan)
@@ -84,7 +84,8 @@ public sealed class OfferTests : IDisposable
     }
 
     /// <param name="boughtOn">Day that the clock shows at the purchase.</param>
-    /// <param name="plan">"1 5+": on day 1, 5 days are left and a reward is due. "-": the subscription has ended.</param>
+    /// <param name="plan">Expected state on each day that the clock is set to.
+    /// "1 5+": on day 1, 5 days are left and a reward is due. "-": the subscription has ended.</param>
     [Theory]
     [InlineData(0, "0 6, 1 5+, 6 0+, 7 -")]
     [InlineData(0, "0 6, 365 -, 0 6, 1 5+, 2 4+, 7 -")] // checked while the clock is wrong
@@ -93,7 +94,7 @@ public sealed class OfferTests : IDisposable
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // the clock sometimes starts far behind
     [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while the clock is far behind
     [InlineData(0, "0 6, -9000 6, -3000 6+, -9000 6, 2 4+, 7 -")] // two wrong dates
-    // Despite all changes to the clock, the player gets seven rewards: one at the purchase, and six here (+).
+    // Despite all clock changes, the player gets seven rewards: one at the purchase, and one for each plus.
     [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")]
     public void A_subscription_lasts_for_the_days_bought_even_if_the_clock_is_wrong(int boughtOn, string plan)
     {

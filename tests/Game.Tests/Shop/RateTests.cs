@@ -22,7 +22,7 @@ public sealed class RateTests : IDisposable
     [Theory]
     [InlineData(4, 0f)]
     [InlineData(5, 20f)]
-    public void A_rating_opens_the_store_page_and_earns_gems_only_with_five_stars(int stars, float gems)
+    public void Any_rating_opens_the_store_page_but_only_five_stars_earn_gems(int stars, float gems)
     {
         var popup = PopupRateManager.OpenStatic();
         host.Run(1.5);

@@ -6,7 +6,7 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Tutorial;
 
-/// <summary>Simulates new players, and sometimes kills their game. VANTORIA_FIRST sets the number of players.</summary>
+/// <summary>Simulates the first minutes of new players, including crashes. VANTORIA_FIRST sets the number of players.</summary>
 public sealed class FirstMinutesTests
 {
     private static readonly int PlayerCount = Number("VANTORIA_FIRST", 0), Seed = Number("VANTORIA_SEED", 1);
@@ -14,7 +14,7 @@ public sealed class FirstMinutesTests
     private static int Number(string variable, int otherwise) =>
         int.TryParse(Environment.GetEnvironmentVariable(variable), out var number) ? number : otherwise;
 
-    /// <summary>Copies the running game's save files, so that the player can continue as after a crash. Returns the new folder.</summary>
+    /// <summary>Copies the running game's save files, to simulate a restart after a crash. Returns the new folder.</summary>
     private static string CopySaveFiles(string folder)
     {
         // Give the game time to finish writing. If a file still disappears during the copy, try again.

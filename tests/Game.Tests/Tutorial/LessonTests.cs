@@ -42,16 +42,17 @@ public sealed class LessonTests : IDisposable
         host = StartGame();
     }
 
+    /// <param name="last">Last completed step when the game is closed.</param>
+    /// <param name="after">Last completed step after the restart.</param>
+    /// <param name="next">Step from which the tutorial resumes. Null if it is finished.</param>
     [Theory]
     [InlineData("", "", "0")]
-    // If the game is closed during step 1, the tutorial resumes at step 0, as set by JumpToIfBreak.
-    [InlineData("0", "", "0")]
+    [InlineData("0", "", "0")] // closed during step 1, whose JumpToIfBreak is step 0
     [InlineData("1", "1", "2")]
     [InlineData("2", "1", "2")]
     [InlineData("3", "3", "4")]
     [InlineData("5", "5", null)]
-    // The table no longer contains the step "once", so the tutorial counts as finished.
-    [InlineData("once", "once", null)]
+    [InlineData("removed step", "removed step", null)] // not in the table, so the tutorial counts as finished
     public void An_interrupted_tutorial_resumes_from_the_step_defined_in_its_table(string last, string after, string? next)
     {
         TutorialDI.ListLastCompletedNode["a"].StringValue = last;
@@ -161,7 +162,7 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void A_tutorial_step_is_not_completed_by_a_button_that_only_opens_its_screen()
+    public void Opening_the_screen_of_a_tutorial_step_does_not_complete_the_step()
     {
         var isDue = false;
         var screen = host.Add(new SceneObject("screen") { new Canvas() });

@@ -89,7 +89,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         }
     }
 
-    /// <summary>Otherwise, a popup that appears while the player is steering could cause an accidental purchase.</summary>
+    /// <summary>A popup that appears while the player is steering must not cause an accidental purchase.</summary>
     [Fact]
     public void Popups_in_a_battle_ignore_clicks_immediately_after_they_appear()
     {
@@ -223,7 +223,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
-    public void The_price_of_a_revive_is_grey_but_can_be_tapped_until_the_player_can_pay_it()
+    public void An_unaffordable_revive_price_is_grey_but_can_still_be_tapped()
     {
         var revive = Find<PopupRevive>();
         revive.Open(new BattleStatus(), new MoneyObject { moneyType = MoneyType.Coin, amount = 100f });

@@ -55,7 +55,7 @@ public sealed class FusionTests : IDisposable
     {
         var popup = Open();
         popup.luckyEvolutionMaterialExplorer.listCellUI[2].button.Click();
-        // The first ship's ticket is free, so it is accepted although the player has none.
+        // The first ship needs no ticket, so its ticket can be selected without owning one.
         Assert.Equal(["ticket_use_ship_1", "fragment"], popup.luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected());
         popup.buttonEvolve.button.Click();
         popup.buttonEvolve.button.Click();

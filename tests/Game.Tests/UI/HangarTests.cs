@@ -112,7 +112,7 @@ public sealed class HangarTests : IDisposable
             return Shown();
         }
 
-        // The price can appear in several places, of which exactly one must be visible.
+        // The flight fee can appear in several places, of which exactly one must be visible.
         string Shown() => Assert.Single(
             screen.Object.GetAllInChildren<HorizontalLayout>(), x => x.Object.Name == "flight fee" && x.Object.ActiveInHierarchy)
             .Object.GetInChildren<Label>()?.Text.Split("> ")[^1] ?? "";

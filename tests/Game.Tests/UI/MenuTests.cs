@@ -110,7 +110,7 @@ public sealed class MenuTests : IDisposable
         Find<CampaignLevelSelectorManager>().listButtonLevelUI[0].button.Click();
         host.Run(0.5);
         Find<PopupPreCampaignBattleManager>().buttonFight.Click();
-        // However often the player taps the button, the energy is deducted only once.
+        // A second tap must not deduct the energy again.
         Find<PopupPreCampaignBattleManager>().buttonFight.Click();
         host.Run(2);
         Assert.Equal(("Campaign", 95, 1), (Scenes.Current.Name, EnergyDI.Amount, GlobalVariable.campaignLevelSelected));
@@ -357,7 +357,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Whenever_the_menu_opens_its_automatic_popups_appear_one_after_another()
+    public void Automatic_popups_appear_one_after_another_whenever_the_menu_opens()
     {
         var shown = new List<string>();
         var first = new WaitToken();
@@ -604,7 +604,7 @@ public sealed class MenuTests : IDisposable
     [Theory]
     [InlineData(8, "Clear level 9")]
     [InlineData(9, "Win new levels and open chests to get more fragments")]
-    public void A_tap_on_a_disabled_price_in_the_hangar_says_what_is_missing(int levelsWon, string toast)
+    public void Tapping_a_disabled_price_button_in_the_hangar_shows_what_is_missing(int levelsWon, string toast)
     {
         Start();
         LocalizationManager.SetLanguage("en");

@@ -6,7 +6,7 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
     private const int DefeatsUntilChange = 2;
 
     /// <summary>Chooses the next battle. One battle in ten is in boss mode, and another in endless mode.</summary>
-    /// <param name="lost">Battles lost today, in which the player does not try to earn a star again.</param>
+    /// <param name="lost">Battles lost today. The player does not retry them for stars.</param>
     public static Goal Choose(Memory memory, IReadOnlySet<Goal> lost)
     {
         var turn = memory.Battles % 10;

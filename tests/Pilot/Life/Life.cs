@@ -16,9 +16,9 @@ public static class Life
     private static string lastMark = "";
 
     /// <param name="firstDay">Number of the first day, for continuing an existing save.</param>
-    /// <param name="printsDiary">True to print each day's diary, too.</param>
+    /// <param name="printsDiary">True to print a diary of each day.</param>
     /// <param name="printsMarks">True to print a line after each frame that changed the save.</param>
-    /// <returns>0 if no day had a fault, otherwise 1.</returns>
+    /// <returns>Exit code: 0 if no day had a fault, otherwise 1.</returns>
     public static int Live(int days, double minutes, int seed, string? dataFolder, int firstDay, bool printsDiary, bool printsMarks)
     {
         var folder = dataFolder ?? Directory.CreateTempSubdirectory("vantoria-life-").FullName;

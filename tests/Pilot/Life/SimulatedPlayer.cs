@@ -295,7 +295,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             case GameModeType.Campaign when Scenes.FindAll<ButtonLevelUI>().Find(x => x.Level == goal.Level) is { } level:
                 return () =>
                 {
-                    // Scrolls the map until the level is visible.
+                    // Scroll the map to the level.
                     level.Object.GetInParents<ScrollView>()?.ScrollTo(level.Object.Rect!, 0.1f).SetUnscaled();
                     senses.Wait(0.4f);
                     if (Fingers.IsSeen(level.button)) Fingers.Tap(level.button);

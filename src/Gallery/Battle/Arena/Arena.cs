@@ -10,8 +10,8 @@ internal sealed class Arena : Component
 {
     private const float RestBetweenAttacks = 1.5f, ReturnAfter = 3f;
 
-    /// <summary>The ship's gun level at the start of a boss fight, as a fraction of its maximum.</summary>
-    private const float FoundBulletLevels = 0.6f;
+    /// <summary>Bullet level that the ship has collected by the start of a boss fight, as a fraction of its maximum.</summary>
+    private const float CollectedBulletLevel = 0.6f;
 
     private List<EnemyCombat> attacks = [];
     private Label bossName = null!, attackName = null!, counts = null!, difficultName = null!;
@@ -137,7 +137,7 @@ internal sealed class Arena : Component
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned.Power);
         stats.SetBaseValueRootForce(AttributeId.PhysicDamageMultiplier, ShipUpgradePowerTable.GetDamageMultiplier(owned.Id, owned.Power));
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned.BulletLevel);
-        stats.SetFillValue(AttributeId.BulletLevel, MathF.Ceiling(owned.BulletLevel * FoundBulletLevels));
+        stats.SetFillValue(AttributeId.BulletLevel, MathF.Ceiling(owned.BulletLevel * CollectedBulletLevel));
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned.Evolution);
         ship.Require<ShipManager>().SwitchToShip(owned.Id, startCombat: true);
     }

@@ -33,7 +33,7 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>Speed in units per second below which an object counts as stationary.</summary>
     private const float RestSpeed = 1f;
 
-    /// <summary>Speed in units per second from which an enemy that has just stood still counts as charging.</summary>
+    /// <summary>Minimum speed in units per second at which an enemy that was standing still counts as charging.</summary>
     private const float ChargeSpeed = 2f;
 
     /// <summary>Seconds for which the autopilot avoids the position that an enemy charges at.</summary>
@@ -118,7 +118,7 @@ internal sealed class Eyes(Skill skill, Random random)
         var distance = Vector2.Distance(position, ship);
         if (distance > reach + velocity.Length() * skill.Foresight || track.IsOverlooked && distance > AlwaysNoticedDistance) return;
         var radius = RadiusOf(collider);
-        // An enemy may slow down, so the threat reaches from its last seen to its predicted position.
+        // An enemy may slow down, so the threat reaches from its last known position to the predicted one.
         if (collider.Object.Layer == LayerLibrary.Enemy)
             Threats.Add(new Threat(track.Positions[seenLook % MaxLooks] + track.Error, position, velocity, radius));
         // A stationary bullet is a mine that is about to explode.

@@ -13,8 +13,8 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Bullets closer than this many units count as very close (TightGap) or close (NearGap) misses.</summary>
     private const float TightGap = 0.15f, NearGap = 0.4f;
 
-    /// <summary>Preferred height of the ship, and the amplitude of its sideways sway there.</summary>
-    private const float HomeHeight = -4.2f, SwayWidth = 0.4f;
+    /// <summary>Y position that the ship prefers, and the amplitude of its sideways sway there.</summary>
+    private const float HomeY = -4.2f, SwayWidth = 0.4f;
 
     /// <summary>Penalties for a hit, a very close miss and a close miss.</summary>
     private const float HitCost = 60f, TightCost = 20f, NearCost = 2f;
@@ -29,11 +29,11 @@ internal sealed class Hand(Skill skill, float phase)
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
             from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Rotated(turn * 30f) * far];
 
-    /// <summary>Last time when the ship was below an enemy, or when there was no enemy on screen.</summary>
+    /// <summary>Time at which the ship was last below an enemy, or the screen was last empty of enemies.</summary>
     private float lastBelowTime;
 
     /// <summary>Position to which the ship is steered.</summary>
-    public Vector2 Target { get; private set; } = new(0f, HomeHeight);
+    public Vector2 Target { get; private set; } = new(0f, HomeY);
 
     public void Decide(Vector2 ship, Eyes eyes)
     {
@@ -66,8 +66,8 @@ internal sealed class Hand(Skill skill, float phase)
         // Prefer enemies that are nearly straight ahead and low.
         var targets = eyes.Targets.Where(x => x.Y > ship.Y + 1.5f).ToList();
         var targetX = targets.Count > 0 ? targets.MinBy(x => MathF.Abs(x.X - ship.X) + 0.3f * x.Y).X : ship.X * 0.5f;
-        // The ship sways, because bullets from both wings can pass a small enemy on either side.
-        return new Vector2(targetX + SwayWidth * MathF.Sin(2f * Time.Now + phase), HomeHeight);
+        // Sway, because otherwise a small enemy can stay untouched between the bullets of the two wings.
+        return new Vector2(targetX + SwayWidth * MathF.Sin(2f * Time.Now + phase), HomeY);
     }
 
     /// <summary>Returns the cost of all threats along a path. Early hits cost more than late ones.</summary>
@@ -94,7 +94,7 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Returns the smallest distance between a threat and the ship's path during one time step.</summary>
     private static float Distance(Vector2 from, Vector2 to, in Threat threat) =>
         threat.End == threat.Position ? Distance(threat.Position, from, to)
-            // For a line, it is enough to check the start and the end of the ship's path.
+            // The ship's path is short, so for a line it is enough to check the path's two ends.
             : MathF.Min(Distance(from, threat.Position, threat.End), Distance(to, threat.Position, threat.End));
 
     /// <summary>Returns the distance from a point to a line segment.</summary>

@@ -40,7 +40,7 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Stats whose values are copied from a template when they are first used.</summary>
+    /// <summary>Despite the name, not a template: stats that copy a template's values when they are first used.</summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Gallery;
 
-/// <summary>The user's ship. It follows the pointer, banks in turns, recoils with every shot, and never dies.</summary>
+/// <summary>The player's ship. It follows the pointer, leans into curves, recoils with every shot, and never dies.</summary>
 internal sealed class Turret : Component
 {
     // Area in which the ship can move, between the panel and the targets.

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Gallery;
 
-/// <summary>One card per drone, on which the player unlocks and upgrades it for fragments.</summary>
+/// <summary>One card per drone, on which the player spends fragments to unlock or upgrade the drone.</summary>
 internal static class DroneCards
 {
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),

@@ -5,10 +5,10 @@ namespace Vantoria.Battle;
 /// <summary>Base class for wave spawners that release each enemy after its own delay.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
-    /// <summary>Maximum number of visible enemies at which the next group is spawned early.</summary>
+    /// <summary>The next group is spawned early if at most this many enemies are visible.</summary>
     private const int FewEnemies = 6;
 
-    /// <summary>Maximum number of visible enemies at which the next enemy of the same group is spawned early.</summary>
+    /// <summary>The next enemy of the same group is spawned early if at most this many enemies are visible.</summary>
     private const int VeryFewEnemies = 3;
 
     /// <summary>Minimum time in seconds between two groups. Enemies that follow each other sooner belong to the same group.</summary>

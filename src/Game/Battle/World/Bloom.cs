@@ -92,7 +92,7 @@ public sealed class MobileBloomORI : Component
     public float resolution = 0.5f;
     public float intensity = 0.5f;
 
-    /// <summary>Maximum number of times that the image is halved. Cannot exceed 16.</summary>
+    /// <summary>Maximum number of times that the image's resolution is halved. Must not exceed 16, the number of render targets.</summary>
     public int maxIterations = 16;
 
     protected override void OnWake()

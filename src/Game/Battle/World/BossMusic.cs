@@ -1,6 +1,6 @@
 namespace Nimbrel.SoundSystem;
 
-/// <summary>Plays a boss's music. A more intense track starts when hit points are low.</summary>
+/// <summary>Plays a boss's music. A more intense track starts when the boss's hit points are low.</summary>
 public sealed class BossMusic : Component
 {
     /// <summary>Seconds before the music starts, while the sirens and the boss's roar play.</summary>

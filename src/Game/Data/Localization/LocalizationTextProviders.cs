@@ -13,7 +13,7 @@ public abstract class LocalizationTextProvider
     public abstract Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group);
 }
 
-/// <summary>Texts that are stored directly in the localization settings.</summary>
+/// <summary>Texts that are stored directly in the localisation settings.</summary>
 public sealed class LocalizationTextProviderSO : LocalizationTextProvider
 {
     public List<LocalizationTextGroup> listGroup = [];

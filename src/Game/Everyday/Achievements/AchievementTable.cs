@@ -10,7 +10,7 @@ public sealed class AchievementRow
     public int Order { get; init; }
     public string KeyName { get; init; } = "";
 
-    /// <summary>Localization key of the description, in which {0} is the level's target.</summary>
+    /// <summary>Localisation key of the description, in which {0} is the level's target.</summary>
     public string KeyDescription { get; init; } = "";
 
     /// <summary>Name of the sprite that shows what the player has to do.</summary>

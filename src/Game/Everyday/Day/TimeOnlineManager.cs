@@ -28,7 +28,7 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         DayChange.RunIfNewDay();
-        // Late frames must not delay all later ticks. Time during which the computer was asleep is not counted.
+        // Schedule each tick from the previous one, so that delays do not add up. Skip ticks missed during sleep.
         for (var next = Time.ExactUnscaledNow + 1; ; next = Math.Max(next + 1, Time.ExactUnscaledNow))
         {
             yield return new WaitForSecondsUnscaledTime((float)Math.Max(0, next - Time.ExactUnscaledNow));

@@ -95,7 +95,7 @@ public sealed class DailyRewardItemUI : Component
     public required SceneObject markVip { get; init; }
     public required Action<ReceiveStatus> showStatus { get; init; }
 
-    /// <summary>Marks the day as the one that the player can claim tomorrow, or removes the mark.</summary>
+    /// <summary>Marks the day as the one whose reward can be claimed tomorrow, or removes the mark.</summary>
     public required Action<bool> showTomorrow { get; init; }
 
     /// <summary>Amount of the reward without the VIP bonus.</summary>
@@ -103,7 +103,7 @@ public sealed class DailyRewardItemUI : Component
 
     public bool isVip { get; set; }
 
-    /// <summary>True if the player can claim this day tomorrow.</summary>
+    /// <summary>True if this day's reward can be claimed tomorrow.</summary>
     public bool isTomorrow { get; set; }
 
     public ReceiveStatus receiveStatus { get; set; } = ReceiveStatus.CannotReceive;

@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace GameDataTable;
 
-/// <summary>A possible daily mission.</summary>
+/// <summary>A mission that can be chosen as a daily mission.</summary>
 public sealed class DailyMissionRow
 {
     public string Id { get; init; } = "";
@@ -11,7 +11,7 @@ public sealed class DailyMissionRow
     /// <summary>Sort order. On the player's first day, the missions with the lowest order are used.</summary>
     public int Order { get; init; }
 
-    /// <summary>Localization key of the description, in which {0} is the target.</summary>
+    /// <summary>Localisation key of the description, in which {0} is the target.</summary>
     public string KeyDescription { get; init; } = "";
 
     /// <summary>Name of the sprite that shows what the player has to do.</summary>

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup with the campaign pass, one chapter at a time.</summary>
+/// <summary>Popup that shows the campaign pass, one chapter at a time.</summary>
 public sealed class PopupCampaignPassManager : Component
 {
     public const string ViewName = "popup campaign pass";

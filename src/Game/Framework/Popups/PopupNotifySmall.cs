@@ -14,7 +14,7 @@ public sealed class PopupNotifySmall : Singleton<PopupNotifySmall>
     public required Label textTitle { get; init; }
     public required Label textContent { get; init; }
 
-    /// <summary>Default title, used as text by Show and as a localization key by Show_L.</summary>
+    /// <summary>Default title, used as text by Show and as a localisation key by Show_L.</summary>
     public string defaultTitle { get; init; } = "Notify";
 
     public void Show(string? content) => Show(defaultTitle, content);

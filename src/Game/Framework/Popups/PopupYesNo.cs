@@ -10,7 +10,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
     /// <summary>A label, and the text and colour that it shows if a message sets none.</summary>
     public sealed record ElementTextUI(Label m_textUI, string m_textDefault)
     {
-        /// <summary>True if the default text is a localization key.</summary>
+        /// <summary>True if the default text is a localisation key.</summary>
         public bool m_isKeyLanguage { get; init; }
 
         public TextGroup m_textGroupDefault { get; init; }

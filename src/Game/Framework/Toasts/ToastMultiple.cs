@@ -36,7 +36,7 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
 
     public static void Show_L(string keyMessage, TextGroup textGroup) => Show(WithText(Localized(keyMessage, textGroup)));
 
-    /// <summary>Shows a localized UI text with arguments. If the text is missing, shows its key.</summary>
+    /// <summary>Shows a localised UI text with arguments. If the text is missing, shows its key.</summary>
     public static void Show_L_UI(string keyMessage, params object?[] args) =>
         Show(WithText(StringFormat.FormatOrKeep(Localized(keyMessage, TextGroup.UI) ?? keyMessage, args)));
 

@@ -319,7 +319,7 @@ public sealed partial class PopupConvertSaveGame
         PlusProgress(progressShare.End);
     }
 
-    /// <param name="contentKey">Localization key that names this data in the error message.</param>
+    /// <param name="contentKey">Localisation key that names this data in the error message.</param>
     private void Try(string contentKey, Action convert)
     {
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);

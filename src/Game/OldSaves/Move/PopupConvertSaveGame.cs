@@ -180,7 +180,7 @@ public sealed partial class PopupConvertSaveGame : Component
 
     private static bool IsUnwritten(Database tree) => tree.HasChangesNeedWriteToStorage() || tree.IsStorageServiceHasRunningProcess();
 
-    /// <summary>Returns the localization key of an error message. Null if the current save can be opened.</summary>
+    /// <summary>Returns the localisation key of an error message. Null if the current save can be opened.</summary>
     private static string? FindSaveProblem()
     {
         try

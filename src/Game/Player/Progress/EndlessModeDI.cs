@@ -14,7 +14,6 @@ public static class EndlessModeDI
         set => Node["current_stage"].IntValue = value;
     }
 
-    /// <summary>True if there is no stage left to win.</summary>
     public static bool IsEveryStageWon => CurrentStage > EndlessStageTable.Rows.Count;
 
     public static int CompletedToWave { get => Node["completed_to_wave"].IntValue; set => Node["completed_to_wave"].IntValue = value; }

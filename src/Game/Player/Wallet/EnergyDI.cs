@@ -112,14 +112,14 @@ public static class EnergyDI
         onInfiniteChanged.Emit(new(status, InfiniteEnergyExpirationTime));
     }
 
-    /// <summary>Returns the remaining time of infinite energy.</summary>
+    /// <summary>Returns the remaining time of infinite energy, or zero if it is not active.</summary>
     public static TimeSpan GetTimeInfiniteEnergyRemaining()
     {
         lock (SaveGame.Default)
         {
             var byClock = GetInfiniteEnd() - Clock.Now;
             var unplayed = InfiniteEnergyExpirationTime - InfiniteStart.GetDateTimeOrDefault() - TimeSpan.FromSeconds(InfinitePlayed.IntValue);
-            // Setting the clock back must not extend the remaining time, so the unplayed time is its upper limit.
+            // Setting the clock back must not extend infinite energy, so time that was played always counts as used.
             var remaining = byClock < unplayed ? byClock : unplayed;
             return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
         }
@@ -206,7 +206,7 @@ public static class EnergyDI
         onInfiniteChanged.Emit(new(IsInfiniteEnergyForever, InfiniteEnergyExpirationTime));
     }
 
-    /// <summary>Returns when infinite energy ends. Corrects the time if the clock was ahead when infinite energy began.</summary>
+    /// <summary>Returns the time at which infinite energy ends, corrected if the clock was ahead when it began.</summary>
     private static DateTime GetInfiniteEnd()
     {
         lock (SaveGame.Default)

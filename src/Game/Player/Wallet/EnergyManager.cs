@@ -65,7 +65,7 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Wait at least once. Otherwise, RestartTimer would store this routine after it has ended.
+        // Yield at least once. Otherwise, this routine could finish inside StartRoutine, and RestartTimer would then store it.
         // Waits are paused while another window has the focus, so check the clock every second.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);

@@ -92,12 +92,12 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     public required Button buttonBuyWithAds { get; init; }
     public required GreyEffect buttonBuyWithAdsGreyEffect { get; init; }
 
-    /// <summary>Localized text in which {0} stands for the ads left and the daily maximum, such as "3/5".</summary>
+    /// <summary>Localised text in which {0} shows how many ads can still be watched today, such as "3/5".</summary>
     public required TextLabelLocalization textAdsWatched { get; init; }
 
     private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());
 
-    /// <summary>Returns the save key for the number of times that this offer was bought today.</summary>
+    /// <summary>Returns the save key for the number of times that this offer was bought today by watching an ad.</summary>
     public string GetKeyPriceAds() => "shop_currency/gem/" + packId;
 
     protected override void OnWake()

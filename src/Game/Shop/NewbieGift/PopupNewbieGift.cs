@@ -83,7 +83,7 @@ public sealed class PopupNewbieGift : Component
     {
         if (!viewAnim.IsOpen || expirationTimeDisplayer.IsExpired) return;
         var purchase = await Store.BuyAndShow(NewbieGiftProduct.Id);
-        // The player can now claim the first reward, even if the sale has ended.
+        // Reopen the popup even if the sale has ended, so that the player can claim the first reward.
         if (purchase.Result.IsBought && this.IsAlive()) Open();
     }
 
@@ -109,7 +109,7 @@ public sealed class PopupNewbieGift : Component
 /// <summary>UI of the reward for one day.</summary>
 public sealed class NewbieDayUI : Component
 {
-    /// <summary>Localized text in which {0} is the number of the day.</summary>
+    /// <summary>Localised text in which {0} is the number of the day.</summary>
     public required TextLabelLocalization textDay { get; init; }
 
     public required SceneObject rewardUiContainer { get; init; }

@@ -2,7 +2,6 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The widgets of a pack's popup.</summary>
 public sealed record PackPopupParts : PackOfferParts
 {
     public required ViewAnim viewAnim { get; init; }

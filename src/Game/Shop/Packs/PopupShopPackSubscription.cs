@@ -16,7 +16,7 @@ public sealed class PopupShopPackSubscription : Component, IPackPopup
     public required Label textPrice90Day { get; init; }
     public required SceneObject purchasedInfoContainer { get; init; }
 
-    /// <summary>Localized text in which {0} is the number of days left.</summary>
+    /// <summary>Localised text in which {0} is the number of days left.</summary>
     public required TextLabelLocalization textRemainingDay { get; init; }
 
     public required SceneObject listItemUiContainer { get; init; }

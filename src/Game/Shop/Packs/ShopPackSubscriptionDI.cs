@@ -52,7 +52,7 @@ public static class ShopPackSubscriptionDI
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
         var last = pack["last_time_received_reward"].GetDateOrDefault();
-        // If the clock was set back, the game day is later than the calendar day. Neither may give two rewards.
+        // Allow only one reward per game day and per calendar day. These differ if the clock was set back.
         return GameDay.IsToday(last) || last == Clock.Today;
     }
 
@@ -65,7 +65,7 @@ public static class ShopPackSubscriptionDI
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
             var (first, last) = (start.GetDateOrDefault(), pack["time_end"].GetDateOrDefault());
             var left = (last - today).Days;
-            // The stored start can be tomorrow after a change of time zone. If it is later, the clock was wrong.
+            // After a change of time zone, the stored start can be tomorrow. If it is even later, the clock was wrong.
             if ((first - today).Days > 1) left = (last - first - (today - start.EstimatePastDateTime().Date)).Days;
             else start.ClearEstimate();
             // A player who sets the clock back must not get more rewards than they bought.

@@ -57,7 +57,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Saves the progress for a win. A popup shows this progress later.</summary>
+    /// <summary>Adds the progress earned by a win. A popup shows it later.</summary>
     public static void PlusProgressWithWin()
     {
         lock (SaveGame.Default)
@@ -79,7 +79,7 @@ public static class PiggyBankDI
         return before;
     }
 
-    /// <summary>Starts the next level's bank if the full one was bought or has expired.</summary>
+    /// <summary>Starts the next piggy bank if the full one was bought or has expired.</summary>
     public static void CheckAndResetIfExpirationOrPurchased()
     {
         lock (SaveGame.Default)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Shop;
 
-/// <summary>Fills the piggy bank after a win. If the bank is full already, offers its gems for sale.</summary>
+/// <summary>Adds gems to the piggy bank after a win. If it is already full, offers its gems for sale.</summary>
 public static class PiggyBankShower
 {
     public const int minLevelShow = 4;

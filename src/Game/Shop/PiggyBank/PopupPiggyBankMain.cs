@@ -9,7 +9,7 @@ public sealed class PopupPiggyBankMain : Component
 
     public required ViewAnim viewAnim { get; init; }
 
-    /// <summary>Localized title in which {0} is the bank's level.</summary>
+    /// <summary>Localised title in which {0} is the bank's level.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
     public required Button buttonBuy { get; init; }

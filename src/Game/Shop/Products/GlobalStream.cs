@@ -7,7 +7,7 @@ public static partial class GlobalStream
 {
     public static class Store
     {
-        /// <summary>Raised when a purchase with real money has finished. If it succeeded, its items are already granted.</summary>
+        /// <summary>Raised when a purchase with real money has finished. If it succeeded, its items have already been granted.</summary>
         public static readonly Subject<PurchaseInfo> onPurchase = new();
     }
 }

@@ -8,7 +8,7 @@ namespace Vantoria.Shop;
 /// <param name="where">Place in the game where the purchase was made, for the currency statistics.</param>
 public sealed record ProductGoods(List<GameItem> items, string where, string reason)
 {
-    /// <summary>Localization key of the product's name. Null to use the name of its first item.</summary>
+    /// <summary>Localisation key of the product's name. Null to use the name of its first item.</summary>
     public string? name { get; init; }
 
     /// <summary>Number of days on which the items are granted; 0 if they are granted only once.</summary>

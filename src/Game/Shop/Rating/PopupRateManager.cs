@@ -23,7 +23,7 @@ public sealed class PopupRateManager : Component
     public required Button buttonRate { get; init; }
     public required Button buttonClose { get; init; }
 
-    /// <summary>Localized text in which {0} is the number of gems for five stars.</summary>
+    /// <summary>Localised text in which {0} is the number of gems for five stars.</summary>
     public required TextLabelLocalization textDescription { get; init; }
 
     public required Label textGemRate5StarSmall { get; init; }

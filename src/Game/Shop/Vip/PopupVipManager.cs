@@ -14,7 +14,7 @@ public sealed class PopupVipManager : Component
     public required Template<VipLevelUI> vipLevelUiTemplate { get; init; }
     public required Image imageCurrentVipIcon { get; init; }
 
-    /// <summary>The localized text "Every {0} you spend earns 2 VIP points".</summary>
+    /// <summary>The localised text "Every {0} you spend earns 2 VIP points".</summary>
     public required TextLabelLocalization textQuyDoi { get; init; }
 
     public required Image imageProgressFill { get; init; }
@@ -77,7 +77,7 @@ public sealed class PopupVipManager : Component
 /// <summary>UI of one VIP level, with its benefits and its one-time reward.</summary>
 public sealed class VipLevelUI : Component
 {
-    /// <summary>Localized text in which {0} is the VIP level.</summary>
+    /// <summary>Localised text in which {0} is the VIP level.</summary>
     public required TextLabelLocalization textVipLevel { get; init; }
 
     public required Label textVipPointRequired { get; init; }
@@ -179,7 +179,7 @@ public sealed class ButtonOpenVip : Component
     public required Button button { get; init; }
     public required Image imageVipIcon { get; init; }
 
-    /// <summary>Localized text in which {0} is the VIP level.</summary>
+    /// <summary>Localised text in which {0} is the VIP level.</summary>
     public required TextLabelLocalization textVipLevel { get; init; }
 
     public void UpdateUI()

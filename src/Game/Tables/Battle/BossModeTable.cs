@@ -16,7 +16,7 @@ public sealed class BossModeRow
     public int Level { get; init; }
     public string BossId { get; init; } = "";
 
-    /// <summary>Campaign level that must be completed first.</summary>
+    /// <summary>Campaign level that must be completed to unlock the boss.</summary>
     public int CampaignLevelRequire { get; init; }
 
     [Column("waveTemplate")]

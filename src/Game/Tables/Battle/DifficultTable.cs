@@ -1,6 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>Colours and localization keys of the difficulties.</summary>
+/// <summary>Colours and localisation keys of the difficulties.</summary>
 public static class DifficultTable
 {
     private const string UnknownDifficult = "Chưa code difficult này: ";

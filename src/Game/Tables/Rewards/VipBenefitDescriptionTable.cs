@@ -14,7 +14,7 @@ public sealed class VipBenefitDescriptionRow
     /// <summary>Value that replaces "{0}" in the text.</summary>
     internal string Param { get; init; } = "";
 
-    /// <summary>Localization group of the key <see cref="Param"/>, for example "name". Empty if <see cref="Param"/> is plain text.</summary>
+    /// <summary>Localisation group of the key <see cref="Param"/>, for example "name". Empty if <see cref="Param"/> is plain text.</summary>
     internal string ParamKeyGroup { get; init; } = "";
 
     /// <summary>Returns the text in the current language, with its value in green.</summary>

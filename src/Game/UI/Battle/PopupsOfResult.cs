@@ -61,7 +61,7 @@ public abstract class PopupOfResult : Component
         CountCoins(coins, VideoFactor * coins, MainTopBarManager.HideAmount(GameItemIdCommon.coin, (VideoFactor - 1) * coins));
     }
 
-    /// <summary>Counts the displayed coins up. The new ones then fly to the balance.</summary>
+    /// <summary>Animates the displayed number of coins up to its new value. The new coins then fly to the balance.</summary>
     /// <param name="uncounted">Keeps the new coins out of the balance until it is disposed.</param>
     private void CountCoins(int from, int to, Disposable uncounted)
     {
@@ -75,7 +75,7 @@ public abstract class PopupOfResult : Component
     }
 }
 
-/// <summary>The popup after a win, with its rewards and a button to the next level.</summary>
+/// <summary>Popup that shows the rewards for a win, with a button that starts the next level.</summary>
 public sealed class PopupWinManager : PopupOfResult, IPopupWin
 {
     public required SceneObject overlayBlockInteractive;
@@ -103,7 +103,7 @@ public sealed class PopupWinManager : PopupOfResult, IPopupWin
         }
         Open(battleStatus);
         if (battleStatus.listFirstWinReward.Count == 0) return;
-        // These fly to their balances when their own popup closes. Until it opens, keep them out of the balances here.
+        // The rewards popup adds the first-win rewards to the displayed balances, so leave them out until it opens.
         var prize = new PendingPrize(battleStatus.listFirstWinReward);
         PopupRewardsReceivedManager.Instance.viewAnim.ViewActionOnce.OnOpen += _ => prize.LandAll();
     }

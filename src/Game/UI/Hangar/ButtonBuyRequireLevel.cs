@@ -11,7 +11,7 @@ public sealed class ButtonBuyRequireLevel : Component
 
     public required Label textPrice { get; init; }
 
-    /// <summary>Localized text in which {0} is the required campaign level.</summary>
+    /// <summary>Localised text in which {0} is the required campaign level.</summary>
     public required TextLabelLocalization textRequireLevel { get; init; }
 
     public required GreyEffect greyEffect { get; init; }
@@ -50,7 +50,7 @@ public sealed class ButtonBuyRequireLevel : Component
 
     protected override void OnWake() => button.Object.Add(new GreyButtonClick(greyEffect, ShowReason));
 
-    /// <summary>Says why the button is disabled.</summary>
+    /// <summary>Shows the player why the button is disabled.</summary>
     private void ShowReason()
     {
         if (currentLevel >= requiredLevel)

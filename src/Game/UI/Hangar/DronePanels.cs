@@ -79,13 +79,13 @@ public abstract class DronePriceUI : Component
 /// <summary>Panel that sells a locked drone. The previous drone in the list must be unlocked first.</summary>
 public sealed class UnlockDroneUI : DronePriceUI
 {
-    /// <summary>Localized title in which {0} is the drone's name.</summary>
+    /// <summary>Localised title in which {0} is the drone's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
     /// <summary>Shows the firepower that the drone will have when it is unlocked.</summary>
     public required Label textDamage { get; init; }
 
-    /// <summary>Localized text in which {0} is the name of the drone that must be unlocked first.</summary>
+    /// <summary>Localised text in which {0} is the name of the drone that must be unlocked first.</summary>
     public required TextLabelLocalization textRequiredPrevDrone { get; init; }
 
     private protected override string Where => "unlock drone";

@@ -360,7 +360,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>Cell for a material that raises the probability of success. Ship tickets are required, all other materials optional.</summary>
+/// <summary>Cell for an additional fusion material, which raises the probability of success. Only ship tickets are required.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }

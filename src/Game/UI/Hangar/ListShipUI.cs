@@ -81,7 +81,7 @@ public sealed class ListShipUI : Component
     }
 }
 
-/// <summary>UI of one ship in the list.</summary>
+/// <summary>Cell of the list, which shows a ship's image and tier, and whether the ship is locked.</summary>
 public sealed class ShipItemUI : Component
 {
     public required Image imageShip { get; init; }

@@ -155,7 +155,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // A ticket can be selected without owning it if its ship is free to fly, so charge only owned items.
+        // The player can select the ticket of a ship that needs none without owning it, so charge only owned items.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

@@ -124,7 +124,7 @@ public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
 {
     public required ButtonBuyRequireLevel buttonUpgradeWithGem { get; init; }
 
-    /// <summary>Localized text in which {0} is the number of evolution stones needed.</summary>
+    /// <summary>Localised text in which {0} is the number of evolution stones needed.</summary>
     public required TextLabelLocalization textRequiredEvolutionStone { get; init; }
 
     public required Image imageEvolutionStone { get; init; }

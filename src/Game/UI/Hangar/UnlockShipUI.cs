@@ -12,7 +12,7 @@ public sealed class UnlockShipUI : Component
     private string productId = "";
     private Disposable? disposable;
 
-    /// <summary>Localized title in which {0} is the ship's name.</summary>
+    /// <summary>Localised title in which {0} is the ship's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
     /// <summary>Shows the firepower that the ship will have when it is unlocked.</summary>
@@ -77,7 +77,7 @@ public sealed class UnlockShipUI : Component
 
     private static void ShowUnlockedToast() => ToastMultiple.Show_L_UI("unlock ship success");
 
-    /// <summary>Shows the price in real money. For this price, the ship can be bought below the required level.</summary>
+    /// <summary>Shows the price in real money. Players who pay it can buy the ship before they reach the required level.</summary>
     private void ShowStorePrice(string productId, int requiredLevel)
     {
         if (StoreHooks.priceOf is not { } priceOf) return;

@@ -31,7 +31,7 @@ public sealed class BossModeSelectorManager : Component
     public required Label textBossLevel { get; init; }
     public required TextLabelLocalization textBossName { get; init; }
 
-    /// <summary>Localized text in which {0} is the campaign level that unlocks the boss.</summary>
+    /// <summary>Localised text in which {0} is the campaign level that unlocks the boss.</summary>
     public required TextLabelLocalization textRequireLevel { get; init; }
 
     /// <summary>True if the player has completed the campaign level that unlocks this boss.</summary>

@@ -70,7 +70,7 @@ public sealed class ItemBoosterUI : GameItemUI
 {
     public required SceneObject lockMark { get; init; }
 
-    /// <summary>Localized text in which {0} is the campaign level that unlocks the booster.</summary>
+    /// <summary>Localised text in which {0} is the campaign level that unlocks the booster.</summary>
     public required TextLabelLocalization textLevelRequired { get; init; }
 
     public required SceneObject infinityMark { get; init; }

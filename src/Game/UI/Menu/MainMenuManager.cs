@@ -59,7 +59,7 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         menu.BackAllToMainMenu();
     }
 
-    /// <summary>Returns the tab button that leads to an item's screen.</summary>
+    /// <summary>Returns the rectangle of the tab button that leads to an item's screen.</summary>
     public static UiRect? GetTabRect(string itemId) => InstanceOrNull?.viewTab.GetTab(GameItemTable.GetType(itemId) switch
     {
         GameItemType.Ship or GameItemType.Drone or GameItemType.EvolutionStone => "upgrade",

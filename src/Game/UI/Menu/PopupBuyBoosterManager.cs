@@ -109,7 +109,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
 /// <summary>Buys an item for coins. Shared by the popups that sell boosters and tickets.</summary>
 internal static class CoinPurchase
 {
-    /// <summary>Pays for the item and grants it. Call this before closing the popup, whose listeners need the item.</summary>
+    /// <summary>Pays for the item and grants it. Call this before closing the popup, because its close listeners need the item.</summary>
     public static bool TryBuy(int price, GameItem goods, string where, string reason) =>
         Purchase.TryBuy([new(GameItemIdCommon.coin, price)], () => GameItemDI.PlusItem(goods.id, goods.amount, where, reason).success, where, reason);
 

@@ -26,7 +26,7 @@ public sealed record FlyData
 {
     public int totalValue { get; init; }
 
-    /// <summary>Canvas on which <see cref="startPosition"/> lies. Must not be null.</summary>
+    /// <summary>Canvas on which <see cref="startPosition"/> lies. If it is null, <see cref="FlyToDestUIEffect"/> throws an exception.</summary>
     public UiRect? fromCanvas { get; init; }
 
     public Vector2 startPosition { get; init; }

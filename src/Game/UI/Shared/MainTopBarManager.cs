@@ -21,7 +21,7 @@ public static class MainMenuHooks
     public static bool IsMainMenu => Scenes.Current.Name == SceneName;
 }
 
-/// <summary>Shows the player's coins and gems. Earned coins and gems fly to their balance.</summary>
+/// <summary>Shows the player's coins and gems, and animates earned ones flying to their counters.</summary>
 public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 {
     private static readonly SoundData CoinLands = new("UI", "Coin");
@@ -163,7 +163,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
-    /// <summary>Updates the balances at the end of the frame, after rewards that fly to the bar have been hidden.</summary>
+    /// <summary>Updates the balances at the end of the frame, when <see cref="hiddenAmounts"/> includes new rewards that fly to the bar.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;

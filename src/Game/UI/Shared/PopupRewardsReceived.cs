@@ -63,7 +63,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         textTitle.Text = string.IsNullOrWhiteSpace(title) ? TextOf(DefaultTitle) : title;
     }
 
-    /// <summary>Sets the title for the next list of rewards only, from a localization key.</summary>
+    /// <summary>Sets the title for the next list of rewards only, from a localisation key.</summary>
     public void SetTitleKeyOnce(string? keyTextUI) => customTextTitle = string.IsNullOrEmpty(keyTextUI) ? null : TextOf(keyTextUI);
 
     /// <summary>Sets the title for the next list of rewards only.</summary>

@@ -61,7 +61,7 @@ public sealed class PopupAskGetMore : Component
 
     protected override void OnWake()
     {
-        // The text is set each time the popup is shown, so localization must not overwrite it.
+        // The text is set each time the popup is shown, so localisation must not overwrite it.
         textContent.useTextLocalization = false;
         buttonGetMore.Clicked.Add(() =>
         {

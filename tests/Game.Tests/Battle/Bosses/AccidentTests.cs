@@ -79,7 +79,7 @@ public class AccidentTests
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
                 GetDummyAttackStart(fight.Boss).Add(() => next++);
-                // Three starts of the dummy attack show that the boss skips the inactive attack.
+                // Once the dummy attack has started three times, the inactive attack would have had its turn.
                 if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }

@@ -7,7 +7,7 @@ public class WayThroughTests
 {
     private const float FramesPerSecond = 30f, Height = -4.4f, Left = -3.2f, ShipRadius = 0.16f, MaxSeconds = 25f;
 
-    /// <summary>Width in units of a cell of the search grid. The ship moves one cell per frame.</summary>
+    /// <summary>Width of a cell of the search grid, in world units. The ship moves one cell per frame.</summary>
     private const float Cell = 0.1f;
 
     private const int Cells = 65;

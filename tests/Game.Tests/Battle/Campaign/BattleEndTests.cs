@@ -70,7 +70,7 @@ public sealed class BattleEndTests
         // The highest VIP level adds bonuses to the boss's rewards.
         VipDI.PlusPoint(VipTable.Rows[^1].PointRequired);
         var drone = DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime("drone_1", fight.Ship.GetComponentManaged<DroneManager>()!)!;
-        // A drone's last shots can still hit after the drone has been destroyed.
+        // Kills by a drone must count even if its last shots hit after the drone has been destroyed.
         drone.DestroyNow();
         var trophy = CampaignLevelTable.GetRowByIdLog(4)!;
         var before = GameItemDI.GetAmount(trophy.BossReward);
@@ -142,7 +142,7 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_battle_cannot_be_won_before_the_ship_is_revived(bool isRevived)
+    public void A_battle_cannot_be_won_while_the_ship_is_destroyed(bool isRevived)
     {
         using var fight = new CampaignFight();
         fight.HitShip();
@@ -335,11 +335,12 @@ public sealed class BattleEndTests
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         fight.Press(Input.BackKey);
         fight.Pause.buttonReplay.Click();
+        // A second tap must not extend the wait for the ad network.
         fight.Pause.buttonReplay.Click();
         fight.Battle.ResumeGame();
         fight.Host.Run(9);
         Assert.Equal((0f, 0), (Time.Scale, exits.Count));
-        // Leaving the battle waits at most 10 seconds for the ad network, however often the player taps.
+        // Leaving the battle waits at most 10 seconds for the ad network, of which 9 have passed.
         fight.Host.Run(1.1);
         Assert.Equal(["Campaign 1"], exits);
         fight.Pause.buttonReplay.Click();

@@ -111,7 +111,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_stage_of_the_endless_mode_is_not_completed_while_the_ship_is_destroyed(bool isRevived)
+    public void An_endless_stage_cannot_be_completed_until_a_destroyed_ship_is_revived(bool isRevived)
     {
         using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);

@@ -88,7 +88,7 @@ public class PatternTests
     public static TheoryData<Pattern> Patterns => new(All);
 
     [Theory, MemberData(nameof(Patterns))]
-    public void Each_gun_fires_its_bullets_at_the_expected_times_and_angles(Pattern pattern)
+    public void Each_gun_fires_its_bullets_at_the_times_and_angles_given_by_its_data(Pattern pattern)
     {
         using var range = new FiringRange();
         var gun = range.Add(pattern.Gun(range));
@@ -124,7 +124,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_bullet_starts_at_its_gun_and_its_damage_depends_on_the_shooters_stats()
+    public void A_bullet_inherits_the_position_of_its_gun_and_the_damage_bonuses_of_its_shooter()
     {
         using var range = new FiringRange();
         range.Stats.ListAttribute.AddAttribute(new Attribute(AttributeId.PowerLevel, 5f));

@@ -95,7 +95,7 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void The_ball_shield_skill_uses_up_one_ball_per_shot()
+    public void Each_shot_fired_by_a_ball_shield_uses_up_one_of_its_balls()
     {
         using var range = new FiringRange();
         var skill = range.Add(new GunBulletNormal

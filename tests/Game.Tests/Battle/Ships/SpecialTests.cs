@@ -85,7 +85,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Ship_5_deploys_electric_batteries_that_explode_on_contact_and_ignore_defences()
+    public void Ship_5_deploys_electric_mines_whose_explosions_ignore_defences()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_5", position: new Vector2(0f, -5f));

@@ -11,7 +11,7 @@ public sealed class GameDataTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_legacy_game_database_cannot_be_reopened_after_it_is_closed()
+    public void Using_the_legacy_game_database_after_closing_it_throws()
     {
         var token = GameDataDB.InstallAsync();
         Assert.Same(token, GameDataDB.InstallAsync());

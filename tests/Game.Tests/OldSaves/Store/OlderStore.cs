@@ -6,7 +6,7 @@ namespace Game.Tests.OldSaves.Store;
 /// <summary>Base class for tests of the legacy save, with methods to restart the game.</summary>
 public abstract class OlderStore : IDisposable
 {
-    // A raw key opens the file immediately, while a password takes a tenth of a second.
+    // A raw key, because deriving the key from a real password would take a tenth of a second at each start.
     protected static readonly string Password = SqliteConnection.CreateRawKey("player");
 
     private static byte[]? emptyDatabase;
