@@ -54,11 +54,11 @@ public sealed partial class ArtStep() : Step("Art")
         File.WriteAllBytes(Path.Combine(into, "atlas.json"), Index(pages));
     }
 
-    /// <summary>Returns the name of a sprite's atlas. The game loads only the atlases it needs.</summary>
+    /// <summary>Returns the name of a sprite's atlas. Each group has its own, so that unused groups are not loaded.</summary>
     private static string PagesOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];
 
-    /// <summary>Checks that each costume, such as "enemy_winter/gnat", belongs to a sky and an enemy.</summary>
+    /// <summary>Checks that each costume, such as "enemy_winter/gnat", names an existing sky ("winter") and enemy ("gnat").</summary>
     private static void CheckCostumes(Dictionary<string, Sprite> sprites, ConcurrentQueue<AssetException> broken)
     {
         foreach (var costume in sprites.Values.OrderBy(sprite => sprite.Name, StringComparer.Ordinal))

@@ -17,7 +17,7 @@ public sealed class AtlasPage
     public string File { get; private set; } = "";
     public List<(Sprite Sprite, int X, int Y)> Places { get; } = [];
 
-    /// <summary>Packs sprites into as few pages as possible. The last page is as small as possible.</summary>
+    /// <summary>Packs sprites into pages, row by row. The last page is only as large as necessary.</summary>
     public static List<AtlasPage> Pack(string name, IEnumerable<Sprite> sprites, int side)
     {
         // The tallest sprites first, so that the rows waste little space.
@@ -27,7 +27,7 @@ public sealed class AtlasPage
         while (rest.Count > 0)
         {
             var page = Sizes(side).Select(size => Fill(size.Width, size.Height, rest)).FirstOrDefault(page => page.Places.Count == rest.Count)
-                // The sprites need several pages. Only a very large sprite gets a larger page.
+                // The sprites need several pages. Fill a normal one, or a larger one if the next sprite needs it.
                 ?? Sizes(4096 + 2 * side).Where(size => size.Width >= side && size.Height >= side)
                     .Select(size => Fill(size.Width, size.Height, rest)).First(page => page.Places.Any(place => place.Sprite == rest[0]));
             page.File = $"{name}-{pages.Count}.qoi";
@@ -90,7 +90,7 @@ public sealed class AtlasPage
         shelfEnd += width;
     }
 
-    /// <summary>Aligns sprites with the pixels of the mipmaps. Otherwise, beams made of several sprites show seams.</summary>
+    /// <summary>Rounds a length up to the pixel grid of the mipmaps. Otherwise, beams made of several sprites show seams.</summary>
     private static int RoundUp(int length) => (length + Padding - 1) / Padding * Padding;
 
     /// <summary>Encodes pixels in the "Quite OK Image" format.</summary>

@@ -10,7 +10,7 @@ public sealed class AssetException(string file, string why) : Exception(why)
 {
     public string File { get; } = file;
 
-    /// <summary>The error in the format that MSBuild shows with file and line.</summary>
+    /// <summary>The error in MSBuild's format, so that an IDE can open the file.</summary>
     public string Line => $"{File}: error ASSET: {Message}";
 }
 
@@ -67,12 +67,12 @@ public abstract class Step(string name)
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
-    /// <summary>Returns a hash of the builder's source files in a folder, or of all for "".</summary>
+    /// <summary>Returns a hash of the builder's C# files in a folder. An empty string stands for all folders.</summary>
     protected static byte[] HashCode(string folder)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var assembly = typeof(Step).Assembly;
-        // The source files are embedded, so they always match the running code.
+        // The C# files are embedded in the assembly, so they always match the running code.
         var names = assembly.GetManifestResourceNames().Where(name => name.StartsWith(folder, StringComparison.Ordinal));
         foreach (var name in names.Order(StringComparer.Ordinal))
         {

@@ -92,7 +92,7 @@ internal static partial class TableCheck
         return edits[^1];
     }
 
-    /// <summary>Returns each row's position in the text and its columns, such as "price (Number)".</summary>
+    /// <summary>Returns each row's position in the text, and its cells as column and type, such as "price (Number)".</summary>
     private static List<(int Start, List<string> Cells)> ReadRows(byte[] text)
     {
         var rows = new List<(int Start, List<string> Cells)>();

@@ -2,7 +2,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.SoundCheck;
 
-/// <summary>Prints the length, loudness, peak and strength per octave of each clip.</summary>
+/// <summary>Prints the length, loudness, peak and octave levels of each clip whose path contains the given word.</summary>
 internal static class ClipTable
 {
     public static void Print(string word)

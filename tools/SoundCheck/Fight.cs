@@ -27,7 +27,7 @@ internal static class Fight
         }
     }
 
-    // Returns for each octave how many decibels louder the sound starts than all others together.
+    // For each octave, returns by how many decibels the start of the sound exceeds all other sounds combined.
     private static double[] Clarity(Call[] calls, Stereo own, Stereo rest)
     {
         var all = calls.Select(call =>
@@ -36,7 +36,7 @@ internal static class Fight
             var (mine, others) = (Spectrum.Of(own, start, length), Spectrum.Of(rest, start, length));
             return mine.Zip(others, (a, b) => Spectrum.Decibels(a) - Spectrum.Decibels(b)).ToArray();
         }).ToArray();
-        // The median of all times that the sound is played.
+        // For each octave, the median over all plays of the sound.
         return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
     }
 

@@ -3,16 +3,16 @@ namespace Vantoria.Content.Shop;
 /// <summary>Entries for offers on the home page, to the right of the ship.</summary>
 internal static class MenuOffers
 {
-    /// <summary>Returns the entry of a pack.</summary>
+    /// <summary>Returns an entry that opens a pack's popup. It is shown only while the pack is on offer.</summary>
     public static MenuEntry Pack(string name, string icon, ButtonShowPackPopup button) => new(name, icon, button.Button_OnClick)
     {
         IsShown = () => button.IsOffered,
-        // The offer's time starts when the player first sees it.
+        // The countdown starts when the player first sees the offer. Until then, show the discount.
         Caption = () => button.EndOfOffer is { } end ? GetTimeLeft(end) : $"-{button.Discount}%",
         With = item => item.With(button),
     };
 
-    /// <summary>Entry of the starter pack, the most prominent offer.</summary>
+    /// <summary>Menu entry for the starter pack, the most prominent offer.</summary>
     public static MenuEntry StarterPack
     {
         get

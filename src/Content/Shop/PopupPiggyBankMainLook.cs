@@ -3,7 +3,7 @@ namespace Vantoria.Content.Shop;
 /// <summary>Popup of the piggy bank, whose glass belly fills with gems.</summary>
 public static class PopupPiggyBankMainLook
 {
-    /// <summary>Positions of the gems relative to the centre of the image, from bottom to top.</summary>
+    /// <summary>Positions of the gems relative to the image's centre. They fill the bank row by row, from the bottom.</summary>
     private static readonly Vector2[] GemPositions =
     [
         new(-24f, -56f), new(-50f, -52f), new(2f, -52f), new(-68f, -36f), new(20f, -36f), new(-38f, -36f), new(-10f, -37f),

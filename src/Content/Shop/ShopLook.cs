@@ -67,7 +67,7 @@ public static class ShopLook
         return container.With(new StarterPackBannerShower { bannerContainer = container });
     }
 
-    /// <summary>Returns the page that sells gems, and coins for gems.</summary>
+    /// <summary>Returns the page that sells gems for money and coins for gems.</summary>
     private static SceneObject Currency(SceneObject? offer = null)
     {
         var (free, gems, coins) = (Rows("free"), Grid("gems"), Grid("coins"));
@@ -92,7 +92,7 @@ public static class ShopLook
 
     private static SceneObject PriceButton() => Kit.Button("", tone: Tone.Green, at: UiRect.Center(180f, 52f), size: 30f);
 
-    /// <summary>Returns a button for a video ad. It stays clickable while grey, and then shows a toast.</summary>
+    /// <summary>Returns a button for a video ad. At the daily limit, it is grey, and a click shows a toast.</summary>
     private static SceneObject VideoButton(UiText words)
     {
         var button = Kit.AdsButton(words, at: UiRect.At(Align.Right, -14f, 0f, 184f, 60f), size: 34f);

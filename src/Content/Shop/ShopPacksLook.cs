@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>The shop's tab with the packs: limited offers first, then the subscriptions.</summary>
+/// <summary>The shop's packs tab: limited offers first, then the subscriptions.</summary>
 public static class ShopPacksLook
 {
     [Template("View/shop packs")]

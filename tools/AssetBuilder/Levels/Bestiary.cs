@@ -8,7 +8,7 @@ namespace Vantoria.AssetBuilder.Levels;
 /// <summary>How an enemy moves. Enemies of the kind "Stands" can also patrol between several positions.</summary>
 public enum Kind { Flies, Falls, Chases, Stands }
 
-/// <param name="DefaultFire">How the enemy fires by default while it holds a fixed position. Null if it cannot.</param>
+/// <param name="DefaultFire">How the enemy fires by default at a fixed position. Null if the enemy can never fire.</param>
 /// <param name="Habits">What the enemy does after its arrival at a fixed position.</param>
 public sealed record Species(string Id, float Toughness, Kind Kind, Fire? DefaultFire, IReadOnlyList<Habit> Habits);
 
@@ -67,7 +67,7 @@ public sealed class Bestiary
     /// <summary>Returns the multiplier for all bullet speeds on a level.</summary>
     public float ShotSpeedAt(int level) => courses["shots"].At(level);
 
-    /// <summary>Returns the number of duplicates (the "second rank") of each common enemy on a level.</summary>
+    /// <summary>Returns the fraction of common enemies that are duplicated on a level (the "second rank").</summary>
     public float SecondRankAt(int level) => courses["second rank"].At(level) / 100f;
 
     /// <summary>Returns the factors for the enemies' hit points on the two higher difficulties.</summary>
@@ -76,7 +76,7 @@ public sealed class Bestiary
     /// <summary>Parses a line of "Enemies.txt". That file explains the notation.</summary>
     public void Add(string line)
     {
-        // A value that changes from level to level, as in "hit points 1,13 3,14".
+        // "hit points 1,13 3,14" means 13 on level 1 and 14 on level 3.
         foreach (var (title, course) in courses)
         {
             if (!line.StartsWith(title + ' ', StringComparison.Ordinal)) continue;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Applies changes to a formation, as in "use Good Morning | mirror | after 6".</summary>
+/// <summary>Applies changes to a formation. "use Wings | mirror | after 6" mirrors "Wings" and starts it 6 seconds later.</summary>
 public sealed class Changes(Bestiary bestiary)
 {
     public Wave Apply(Wave formation, IEnumerable<string> changes) => changes.Aggregate(formation, Apply);

@@ -17,7 +17,7 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Number of additional gun-level pickups in the first wave, because players miss some.</summary>
     private const int Spare = 1;
 
-    /// <summary>Random pickups with at least this probability, in percent, never switch the ship.</summary>
+    /// <summary>Random pickups with at least this probability, in percent, are never ships. EnemyDrop.cs has the same limit.</summary>
     private const float HighPercent = 50f;
 
     /// <summary>Positions for the extra enemies of the higher difficulties ("guests").</summary>
@@ -36,7 +36,7 @@ public sealed class Extras(Bestiary bestiary)
     {
         AddGuests(level);
         growth.AddTo(level);
-        // BossBody.cs applies the same rule to bosses.
+        // Enemies of later levels drop no ships. BossBody.cs has the same limit for bosses.
         if (level.Number > LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.WithBoss : bestiary.GunLevels!.Value.WithoutBoss;
         foreach (var (i, wave) in level.Waves.Index())
@@ -56,7 +56,7 @@ public sealed class Extras(Bestiary bestiary)
         if (level.Guests.Count == 0) return;
         foreach (var (i, wave) in level.Waves.Index())
         {
-            // A wave with enemies for only one difficulty defines its own guests.
+            // Skip bosses, and waves whose level file already adds enemies on one of the difficulties.
             if (wave.HasBossOrMini || wave.Placed.Exists(x => x.Difficult is not null)) continue;
             AddGuest(wave, "medium", i);
             AddGuest(wave, "hard", i);
@@ -79,16 +79,16 @@ public sealed class Extras(Bestiary bestiary)
         return Enumerable.Range(turn, GuestPlaces.Length).Select(i => GuestPlaces[i % GuestPlaces.Length]).MaxBy(RoomAt);
     }
 
-    /// <summary>Adds gun-level pickups that the ship can catch early, because its gun starts at level 1.</summary>
+    /// <summary>Adds gun-level pickups where the ship catches them soonest, because its gun starts at level 1.</summary>
     private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {
-        // Pickups from the level file do not count towards this number.
+        // Add the full number, even if the level file already contains some pickups.
         var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
         foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels + Spare).ToList())
             wave.Enemies[i] = enemy with { Gift = new Gift(0f, EnemyGift.BulletLevelUp), Toughness = MathF.Min(enemy.Toughness, MaxEarlyToughness) };
     }
 
-    /// <summary>Estimates the seconds from the start of the wave until the ship catches the pickup.</summary>
+    /// <summary>Estimates when the ship would catch a pickup from this enemy, in seconds after the wave's start.</summary>
     private static float SecondsUntilGift(Enemy enemy)
     {
         const float ShipSpeed = 2f, GiftSpeed = 3f, FallStart = 8.4f, FallEnd = 4f;

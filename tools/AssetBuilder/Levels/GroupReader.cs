@@ -36,7 +36,7 @@ public sealed class GroupReader(Bestiary bestiary)
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
         {
-            // Without a leader, all enemies may drop random pickups. Only the last drops a guaranteed one.
+            // Without a leader, every enemy can drop a random pickup (Bonus 0), but only the last drops a guaranteed one.
             var carries = leader >= 0 ? i == leader : gift?.Bonus == 0 || i == count - 1;
             var enemy = new Enemy(id)
             {

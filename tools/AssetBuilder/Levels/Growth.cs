@@ -18,7 +18,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
 
-    /// <summary>Last level on which duplicates never fire, so that new players face few bullets.</summary>
+    /// <summary>Last level on which duplicates (the "second rank") never fire, so that new players face few bullets.</summary>
     private const int LastLevelWithSilentSecondRank = 12;
 
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
@@ -27,7 +27,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Distance in units between the looping paths of an enemy and its duplicate.</summary>
     private const float LoopDistance = 1.1f;
 
-    /// <summary>Looping paths with a greater average height get their duplicate below them, others above.</summary>
+    /// <summary>If a looping path is higher than this on average, its duplicate loops below it, otherwise above.</summary>
     private const float HighLoop = 3f;
 
     public void AddTo(Level level)
@@ -55,7 +55,7 @@ public sealed class Growth(Bestiary bestiary)
     private static void SlowShots(Wave wave, float speed) => wave.ChangeEach(x => x.Fire is not { } fire ? x
         : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed)) } });
 
-    /// <summary>Adds mirrored duplicates of common enemies (the "second rank"), evenly distributed.</summary>
+    /// <summary>Duplicates the given fraction of common enemies (the "second rank"), mirrored and spread over the wave.</summary>
     private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)
     {
         var due = 0f;
@@ -67,7 +67,7 @@ public sealed class Growth(Bestiary bestiary)
                 var flight = first.Flight.Mirrored() with { Habits = [] };
                 var isHigh = flight.Path.Average(x => x.Y) > HighLoop;
                 if (flight.Loops) flight = flight.Moved(new Vector2(0f, isHigh ? -LoopDistance : LoopDistance));
-                // Duplicates fire rarely, so that there are hardly more bullets.
+                // Duplicates fire rarely, so that they hardly increase the number of bullets.
                 var fire = firesToo && first.Fire is { } often ? often with { Every = often.Every * FirePauseFactor } : null;
                 var second = first with { Flight = flight, Fire = fire, Gift = null, Delay = first.Delay + delay, Begin = first.Begin + delay };
                 if ((flight.Loops ? second : spacing.Place(second)) is { } coming) wave.Enemies.Add(coming);

@@ -72,7 +72,7 @@ public sealed record Fire(float Every, float Speed);
 /// <summary>A pickup that an enemy drops. It is either random or guaranteed.</summary>
 /// <param name="Percent">Probability of a random pickup, in percent.</param>
 /// <param name="Bonus">The guaranteed <see cref="GameDataTable.EnemyGift"/>; 0 for a random pickup.</param>
-/// <param name="Only">If not 0, random pickups are always this <see cref="GameDataTable.EnemyGift"/>.</param>
+/// <param name="Only">The only <see cref="GameDataTable.EnemyGift"/> that a random pickup can be; 0 for any.</param>
 public sealed record Gift(float Percent, int Bonus, int Only = 0);
 
 /// <summary>One enemy of a wave, with its stats and its movement.</summary>
@@ -92,13 +92,13 @@ public sealed record Enemy(string Id)
     public Gift? Gift { get; init; }
 }
 
-/// <summary>An enemy or boss that is placed at a fixed position.</summary>
+/// <summary>An enemy or boss that flies to a fixed position, or patrols between several.</summary>
 /// <param name="Difficult">The only difficulty on which the enemy appears. Null for all.</param>
-/// <param name="Places">Where the enemy flies to. With several positions, it patrols between them.</param>
-/// <param name="Enemy">Null for bosses and mini bosses, because level files only place them.</param>
+/// <param name="Places">The fixed position, or those between which the enemy patrols.</param>
+/// <param name="Enemy">The enemy's stats and movement. Null for bosses and mini bosses: their code defines both.</param>
 public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[] Places, Enemy? Enemy)
 {
-    /// <summary>Height above the screen where placed enemies start.</summary>
+    /// <summary>Y coordinate, above the screen, from which enemies fly to their fixed positions.</summary>
     private const float WaitingHeight = 9f;
 
     private const float ArrivalSeconds = 1.8f, FallSpeed = 2f;
@@ -163,6 +163,6 @@ public enum Appearance { Flies, Warps, Pops }
 public enum HabitKind { Jump, Swap, Dive, Dart, Run, Chase, Sore }
 
 /// <summary>Something that an enemy does after its arrival.</summary>
-/// <param name="First">Seconds until the enemy does it first. For Run and Chase, how many seconds it takes.</param>
+/// <param name="First">Seconds until the enemy does it for the first time. For Run and Chase, the duration.</param>
 /// <param name="Again">Seconds until the enemy repeats it. Only used for Dive and Dart.</param>
 public sealed record Habit(HabitKind Kind, float First, float Again);

@@ -1,13 +1,13 @@
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>All levels of the campaign, and other battles. "Formations.txt" explains the notation.</summary>
+/// <summary>All campaign levels, and battles outside the campaign, such as the tutorial. "Formations.txt" explains the notation.</summary>
 public sealed class LevelFiles
 {
     public const string Folder = "Levels";
 
     private const string EnemiesFile = "Enemies.txt", FormationsFile = "Formations.txt";
 
-    /// <summary>Number of levels per boss. The map and the rewards rely on it.</summary>
+    /// <summary>Number of levels per boss. EndlessModeManager.cs and CampaignLevelSelectorManager.cs must have the same value.</summary>
     private const int LevelsPerBoss = 4;
 
     private readonly Bestiary bestiary;
@@ -57,13 +57,13 @@ public sealed class LevelFiles
         if (files.Faults.Count == 0 && files.bestiary.GunLevels is null)
             files.Fault(Path.Combine(folder, EnemiesFile),
                 "A line such as \"gun levels 2 3\" is missing: the gun levels per wave, and per wave of a level with a boss.");
-        // Stop after a mistake. Otherwise, every level that uses the enemy or formation would repeat it.
+        // Stop after a mistake. Otherwise, every level that uses the enemy or formation would be reported, too.
         if (files.Faults.Count == 0) files.ReadFormations(Path.Combine(folder, FormationsFile));
         if (files.Faults.Count > 0) return files;
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))
             if (Path.GetFileName(file) is not (EnemiesFile or FormationsFile)) files.ReadLevels(file);
         files.Levels.Sort((a, b) => a.Number.CompareTo(b.Number));
-        // Otherwise, a level with a mistake in its first line would be reported as missing.
+        // Check only if every file was read without mistakes. Otherwise, an unreadable level would be reported as missing.
         if (files.Faults.Count == 0) files.CheckLevels();
         return files;
     }
@@ -180,7 +180,7 @@ public sealed class LevelFiles
         AddExtras(level);
     }
 
-    /// <summary>Adds the automatic enemies and pickups. Named battles get none.</summary>
+    /// <summary>Adds the enemies and pickups that level files do not list. Named battles get none.</summary>
     private void AddExtras(Level? level)
     {
         if (level is { Name: null }) extras.AddTo(level);

@@ -54,7 +54,7 @@ internal sealed class Spacing(Bestiary bestiary)
         }
     }
 
-    /// <summary>Returns the enemy at a free position, delayed if necessary. Null if that takes too long.</summary>
+    /// <summary>Returns the enemy at a free position, delayed if necessary. Null if the delay would be too long.</summary>
     /// <param name="group">Enemies of the same group may be closer together. Null for a single enemy.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)
     {

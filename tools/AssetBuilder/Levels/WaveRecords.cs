@@ -59,7 +59,7 @@ public static class WaveRecords
             ["speedBullet"] = Rounded(fire.Speed),
         };
 
-    /// <summary>Returns the wave's own settings and its placed enemies.</summary>
+    /// <summary>Returns the wave's name and sway, and its enemies and bosses at fixed positions.</summary>
     public static JsonObject Template(Level level, int wave, float hitPoints)
     {
         var plan = level.Waves[wave - 1];

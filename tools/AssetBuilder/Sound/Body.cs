@@ -8,7 +8,7 @@ internal enum BodyKind { None, Strings, Brass, Reed, Flute, Voice, Guitar }
 /// <param name="Nuance">How much the notes differ from each other, and change while they are held. See <see cref="Sound.Nuance"/>.</param>
 internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency, float Decibels, float Q)[] Resonances)
 {
-    // Never raise the range from 250 to 550 Hz. It belongs to the enemy shots.
+    // Never boost frequencies between 250 and 550 Hz: they are reserved for the enemy shots.
     private static readonly Dictionary<BodyKind, Body> Bodies = new()
     {
         [BodyKind.None] = new(0.4f, []),

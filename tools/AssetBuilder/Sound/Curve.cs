@@ -31,7 +31,7 @@ internal sealed class Curve(float[] times, float[] values)
         if (i == times.Length) return values[^1];
         var (from, to) = (values[i - 1], values[i]);
         var fraction = (time - times[i - 1]) / (times[i] - times[i - 1]);
-        // Pitches must change exponentially to sound uniform.
+        // Pitch must change exponentially. Otherwise, a glide would sound uneven.
         return from > 0f && to > 0f ? from * MathF.Pow(to / from, fraction) : from + (to - from) * fraction;
     }
 

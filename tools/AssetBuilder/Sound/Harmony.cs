@@ -56,7 +56,7 @@ internal sealed record Chord(int Bass, int Root, int[] Intervals)
     /// <summary>Returns the bass note, in the octave that brings it closest to the given note.</summary>
     public int BassNear(int center) => Near(Bass, center);
 
-    /// <summary>Returns the note a fifth above <see cref="BassNear"/>, or the nearest one in the chord.</summary>
+    /// <summary>Returns the chord's note that is closest to a fifth above <see cref="BassNear"/>.</summary>
     public int FifthNear(int center) => BassNear(center) + Intervals.Select(i => (Root + i - Bass + 12) % 12).MinBy(i => Math.Abs(i - 7));
 
     /// <summary>Returns the chord's notes, each in the octave that is closest to the given note.</summary>

@@ -5,7 +5,7 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <summary>Measures the perceived loudness of a sound.</summary>
 internal static class Loudness
 {
-    /// <summary>Returns the loudness in LUFS. Of an effect, only the loudest 0.4 s count.</summary>
+    /// <summary>Returns the loudness in LUFS. For effects, only the loudest 0.4 s count.</summary>
     public static float Of(Stereo sound, bool isTune)
     {
         var window = (int)(0.4f * Stereo.Rate);

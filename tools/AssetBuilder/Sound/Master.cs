@@ -23,7 +23,7 @@ internal static class Master
                 if (recipe.Shine != 0f) sample = shine.Process(sample);
                 return recipe.Clear == 0f ? sample : enemies.Process(sample);
             }
-            // A loop's start is heard after its end, so the filters process the end first.
+            // In a loop, the start follows the end, so warm up the filters with the last 0.5 s.
             if (recipe.Endless || recipe.Loop > 0f)
                 foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 2))) Process(sample);
             for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
@@ -62,7 +62,7 @@ internal static class Master
         var threshold = powers.Average();
         var (attack, release) = (Block / (AttackSeconds * Stereo.Rate), Block / (ReleaseSeconds * Stereo.Rate));
         var (level, before) = (threshold, 1f);
-        // The first round finds the state in which a loop starts.
+        // The first of two passes only finds the gain with which a loop starts.
         for (var n = 0; n < 2 * blocks; n++)
         {
             var b = n % blocks;

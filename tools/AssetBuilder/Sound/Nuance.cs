@@ -12,26 +12,26 @@ internal sealed class Nuance(float amount, Random random)
     private readonly float driftPhase = MathF.Tau * random.NextSingle();
     private readonly float driftRate = 0.7f + 0.9f * random.NextSingle();
 
-    /// <summary>Semitones by which the oscillators of a layer wander apart and together again.</summary>
+    /// <summary>Semitones by which the pitch of each oscillator slowly drifts up and down.</summary>
     public float Wander { get; } = amount * 0.05f;
 
-    /// <summary>Factor for the frequency of the vibrato.</summary>
+    /// <summary>Multiplier for the frequency of the vibrato.</summary>
     public float VibratoRate { get; } = 1f + amount * 0.09f * Spread(random);
 
-    /// <summary>Phase in radians between the vibratos of two oscillators.</summary>
+    /// <summary>Phase difference in radians between the vibratos of neighbouring oscillators.</summary>
     public float Ensemble { get; } = 4f * MathF.Max(0f, amount - 0.5f);
 
-    /// <summary>Returns the factor for the pitch without vibrato.</summary>
+    /// <summary>Returns the pitch multiplier, not including vibrato.</summary>
     public float Pitch(float time) => intonation * (1f + amount * 2.5f * Cent * Drift(time));
 
-    /// <summary>Returns the factor for the filters' cutoff frequencies. A note is brightest shortly after its start.</summary>
+    /// <summary>Returns the multiplier for the filters' cutoff frequencies. A note is brightest at its start.</summary>
     public float Brightness(float time) => 1f + amount * (0.1f * Drift(time * 1.7f) + 0.18f * MathF.Exp(-time * 7f));
 
-    /// <summary>Returns the factor for the volume. Long notes swell and fade a little.</summary>
+    /// <summary>Returns the volume multiplier. Long notes swell and fade a little.</summary>
     public float Volume(float time, float held) =>
         held < 0.5f ? 1f : 1f + amount * (0.05f * Drift(time * 1.3f) + 0.14f * MathF.Sin(MathF.PI * Math.Min(1f, time / held)));
 
-    /// <summary>Returns the factor for the depth of the vibrato.</summary>
+    /// <summary>Returns the multiplier for the vibrato's depth. The vibrato fades in after a delay.</summary>
     /// <param name="since">Seconds since the start of the note.</param>
     public float VibratoDepth(float since) => depth * Math.Clamp((since - delay) * 3.5f, 0f, 1f);
 

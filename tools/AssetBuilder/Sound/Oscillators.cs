@@ -66,7 +66,7 @@ internal sealed class Oscillators
         var (left, right) = (0f, 0f);
         if (layer.Wave == Wave.Saw)
         {
-            // The most frequent wave has its own loop, which takes half the time.
+            // The most commonly used waveform has its own loop, which is twice as fast.
             for (var v = 0; v < voices.Length; v++)
             {
                 var (step, phase) = (steps[v], phases[v] + steps[v]);
@@ -146,7 +146,7 @@ internal sealed class Oscillators
     }
 }
 
-/// <summary>The clang of a cymbal: square waves whose frequencies do not fit together.</summary>
+/// <summary>The clang of a cymbal: square waves with inharmonic frequencies.</summary>
 internal sealed class Metal(Random random)
 {
     private static readonly float[] Ratios = [1f, 1.342f, 1.481f, 1.573f, 1.832f, 2.174f, 2.536f, 2.913f];

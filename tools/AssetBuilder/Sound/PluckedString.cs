@@ -25,7 +25,7 @@ internal sealed class PluckedString
         Pluck(force, random);
     }
 
-    /// <summary>Fills the line with the shape of a plucked string: a pulse and some noise.</summary>
+    /// <summary>Fills the delay line with the string's initial shape: a pulse and some noise.</summary>
     private void Pluck(float force, Random random)
     {
         // A bright string, like that of a harpsichord, is plucked with something hard.
@@ -36,7 +36,7 @@ internal sealed class PluckedString
         for (var i = 0; i < line.Length; i++) line[i] = (i < side ? 1f : 0f) + hardness * (noise[i] - noise[(i + side) % noise.Length]);
         var softness = Math.Clamp(0.75f - 0.45f * force, 0.05f, 0.7f);
         var value = 0f;
-        // The second round makes the ends of the line meet without a jump.
+        // Smooth the delay line twice, so that its end joins its start without a jump.
         for (var i = 0; i < 2 * line.Length; i++) value = line[i % line.Length] += (value - line[i % line.Length]) * softness;
         var middle = line.Average();
         var volume = 0.58f / MathF.Sqrt(line.Sum(x => (x - middle) * (x - middle)) / line.Length + 1e-9f);

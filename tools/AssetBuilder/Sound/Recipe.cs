@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>Describes how a sound is generated. Effects consist of layers, tunes of instruments and sections.</summary>
+/// <summary>Describes how a sound is generated. An effect consists of layers; a tune consists of instruments and sections.</summary>
 internal sealed record Recipe
 {
     private static readonly JsonSerializerOptions Options = new()
@@ -15,7 +15,7 @@ internal sealed record Recipe
         Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
     };
 
-    /// <summary>Loudness of the finished sound in LUFS. Of an effect, only the loudest 0.4 s count.</summary>
+    /// <summary>Loudness of the finished sound in LUFS. For effects, only the loudest 0.4 s count.</summary>
     public float Loudness { get; init; } = -20f;
 
     /// <summary>Length in seconds of an effect that loops seamlessly; 0 for other effects.</summary>
@@ -55,7 +55,7 @@ internal sealed record Recipe
     /// <summary>True for music. Recipes without instruments are sound effects.</summary>
     public bool IsTune => Instruments.Count > 0;
 
-    /// <summary>Sections by name.</summary>
+    /// <summary>Parts of the tune, such as the theme, by name.</summary>
     public Dictionary<string, Section> Sections { get; init; } = [];
 
     /// <summary>Names of the sections as they are played. "theme+2" plays the theme two semitones higher.</summary>
@@ -64,7 +64,7 @@ internal sealed record Recipe
     /// <summary>Decibels by which everything above 2.5 kHz is raised in the finished sound.</summary>
     public float Shine { get; init; }
 
-    /// <summary>Decibels by which the range of the enemy shots, around 480 Hz, is lowered.</summary>
+    /// <summary>Decibels by which frequencies around 480 Hz are lowered, so that the enemy shots stay audible.</summary>
     public float Clear { get; init; }
 
     /// <summary>True if the tune loops seamlessly.</summary>
@@ -128,7 +128,7 @@ internal sealed record Layer
     /// <summary>Difference in cents between the lowest and the highest oscillator.</summary>
     public float Detune { get; init; } = 14f;
 
-    /// <summary>Stereo width, from 0 to 1. It needs at least two voices, even for noise.</summary>
+    /// <summary>Stereo width, from 0 to 1. Has no effect with a single voice.</summary>
     public float Width { get; init; } = 0.7f;
 
     /// <summary>Frequency of the vibrato in Hz, and its depth in semitones.</summary>
@@ -159,7 +159,7 @@ internal sealed record Layer
 
     public float Q { get; init; } = 0.707f;
 
-    /// <summary>How much <see cref="Low"/> and <see cref="Band"/> follow the pitch, from 0 to 1. Set them for A4.</summary>
+    /// <summary>How much <see cref="Low"/> and <see cref="Band"/> follow the pitch, from 0 to 1. Their values apply to the note A4.</summary>
     public float Follow { get; init; }
 
     /// <summary>Oscillation of <see cref="Low"/> and <see cref="Band"/>: its frequency in Hz, and its depth in octaves.</summary>
@@ -176,7 +176,7 @@ internal sealed record Instrument
     /// <summary>Stereo position, from -1 (left) to 1 (right).</summary>
     public float Pan { get; init; }
 
-    /// <summary>Adds the resonances and noises of an acoustic instrument.</summary>
+    /// <summary>Kind of acoustic instrument whose resonances and noises are added.</summary>
     public BodyKind Body { get; init; }
 
     /// <summary>Each note of a chord is played in the octave closest to this note.</summary>
@@ -197,10 +197,10 @@ internal sealed record Instrument
     /// <summary>Number of variations of each note or drum stroke. Repeated notes alternate between them.</summary>
     public int Takes { get; init; } = 3;
 
-    /// <summary>Seconds in which the pitch slides to the next note. Not for plucked strings.</summary>
+    /// <summary>Seconds in which the pitch slides to the next note. Must be 0 for plucked strings, which cannot slide.</summary>
     public float Glide { get; init; }
 
-    /// <summary>Semitones between the four drums of a fill. Each bar starts on the highest drum.</summary>
+    /// <summary>Semitones from each of the four drums of a fill down to the next. Each bar starts on the highest.</summary>
     public float Fall { get; init; }
 
     /// <summary>Maximum random delay of each note, in seconds.</summary>
@@ -229,7 +229,7 @@ internal sealed record Instrument
 /// </remarks>
 internal sealed record Section
 {
-    /// <summary>Another section that provides what is missing here. An empty pattern silences an instrument.</summary>
+    /// <summary>Section from which missing chords and patterns are inherited. To silence an inherited instrument, give it an empty pattern.</summary>
     public string? Like { get; init; }
 
     public string? Chords { get; init; }

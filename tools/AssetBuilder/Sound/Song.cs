@@ -64,7 +64,7 @@ internal sealed class Song(Recipe recipe)
             Body.Of(instrument.Body).Resonate(track, recipe.Endless);
             if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
-            // The level is relative to the measured loudness, so a changed instrument stays in balance.
+            // The level is relative to the measured loudness, so the mix stays balanced when an instrument's sound is changed.
             return (instrument, track, MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f));
         }
     }
@@ -87,7 +87,7 @@ internal sealed class Song(Recipe recipe)
         return new Section { Chords = section.Chords ?? like.Chords, Play = play };
     }
 
-    // Processes the end of an endless tune first, because its echoes belong to the start.
+    // When a tune loops, the echoes of its end are heard at its start, so process the end first.
     private void Send(Stereo from, Func<float, float, (float, float)> effect, Stereo to)
     {
         const int LongestEchoSeconds = 12;
@@ -126,7 +126,7 @@ internal sealed class Song(Recipe recipe)
         return strokes;
     }
 
-    /// <summary>Returns the factor for the pitch of each drum stroke.</summary>
+    /// <summary>Returns a pitch multiplier for each drum stroke.</summary>
     private static float[] Drums(Instrument instrument, List<Hit> hits)
     {
         const int DrumCount = 4;
@@ -195,7 +195,7 @@ internal sealed class Song(Recipe recipe)
         var body = Body.Of(instrument.Body);
         for (var i = 0; i < hits.Count; i++)
         {
-            // Varies the volume and timing of each note, as a musician does.
+            // Vary the volume and timing of each note, as a musician does.
             var isDownbeat = hits[i].Bar % 1.0 < 0.01;
             var strength = hits[i].Strength * (0.9f + 0.16f * hand.NextSingle() + (isDownbeat ? 0.06f : 0f));
             for (var note = 0; note < strokes[i].Length; note++)
@@ -219,13 +219,13 @@ internal sealed class Song(Recipe recipe)
             var presence = new PeakFilter(2500.0 / Tone.Rate, 1.2, 2.0);
             var speaker = new LowPassFilter(4600.0 / Tone.Rate, 0.9);
             var cone = new LowPassFilter(5200.0 / Tone.Rate, 0.6);
-            // A loop starts in the state in which it ends.
+            // In a loop, the start follows the end, so warm up the filters with the last 0.1 s.
             foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 10))) Process(sample);
             for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
 
             float Process(float value)
             {
-                // Two tubes. The first one clips the two halves of the wave differently.
+                // Simulate two amplifier tubes. The first one clips the two halves of the wave differently.
                 const float Bias = 0.25f;
                 value = offset.Process(MathF.Tanh(tight.Process(value) * gain * 0.6f + Bias) - MathF.Tanh(Bias));
                 value = MathF.Tanh(warm.Process(value) * 2f);

@@ -9,7 +9,7 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <summary>Renders the recipes in the subfolders of assets/Sound. Unchanged sounds come from a cache.</summary>
 public sealed class SoundStep() : Step("Sound")
 {
-    /// <summary>Free memory in megabytes needed to render three tunes in parallel. Each takes 450 MB.</summary>
+    /// <summary>Free memory in megabytes needed to render three tunes in parallel: 450 MB for each, and a reserve.</summary>
     private const int MegabytesOfThreeTunes = 2000;
 
     protected override void Build(string source, string into)
@@ -22,7 +22,7 @@ public sealed class SoundStep() : Step("Sound")
         foreach (var database in files.Where(f => Path.GetDirectoryName(f) == folder))
             File.Copy(database, Path.Combine(into, Path.GetFileName(database)));
         var recipes = files.Where(f => Path.GetDirectoryName(f) != folder).Select(file => (File: file, Recipe: Recipe.Read(file))).ToList();
-        // More than three would not be faster, because notes are rendered in parallel, too.
+        // More than three tunes at once would not be faster, because their notes are rendered in parallel, too.
         var tunes = FreeMegabytes() > MegabytesOfThreeTunes ? 3 : 1;
         Parallel.Invoke(
             () => Parallel.ForEach(Partitioner.Create(recipes.FindAll(x => x.Recipe.IsTune), loadBalance: true),
@@ -86,7 +86,7 @@ public sealed class SoundStep() : Step("Sound")
         return recipe.Endless ? sound : Effect.Trim(sound, recipe);
     }
 
-    // Hashes everything that affects a sound: its recipe, borrowed instruments, and the rendering code.
+    // Hashes everything that affects a sound: its recipe, the instruments from other recipes, and the rendering code.
     private static string Key(Recipe recipe)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

@@ -63,7 +63,7 @@ internal sealed class Reverb
             (heard[1] - heard[2] + heard[5] - heard[6] + earlyRight * EarlyLevel) * Level);
     }
 
-    /// <summary>The walls on one side, and filters that smear a sound before it enters the tail.</summary>
+    /// <summary>One stereo channel of the reverb: its early reflections, and the filters that smear the sound before the tail.</summary>
     private sealed class Side(int side, float size)
     {
         private const float RumbleCutoff = 160f;

@@ -4,9 +4,9 @@ namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>How a note is played.</summary>
 /// <param name="Take">Number of the variation, from 0. Each one sounds slightly different.</param>
-/// <param name="Force">Factor for the filters' cutoff frequencies. More force sounds brighter.</param>
+/// <param name="Force">Multiplier for the filters' cutoff frequencies. More force sounds brighter.</param>
 /// <param name="Nuance">How much the note differs from others, from 0 to 1. See <see cref="Sound.Nuance"/>.</param>
-/// <param name="Drum">Factor for the pitch of a drum, which has no note.</param>
+/// <param name="Drum">Pitch multiplier for a drum, which has no note.</param>
 internal readonly record struct Touch(int Take = 0, float Force = 1f, float Nuance = 0f, float Drum = 1f);
 
 /// <summary>Several notes that are slurred, as in singing.</summary>
@@ -37,10 +37,10 @@ internal static class Tone
         {
             var random = new Random(i + 1 + seed);
             var (tune, gain, tone) = touch.Take == 0 ? (1f, 1f, 1f) : (Vary(random, 0.03f), Vary(random, 0.15f), Vary(random, 0.14f));
-            // The click of a soft stroke is even softer.
+            // Soft strokes reduce the click (the noise layer) more than the tone.
             if (isNote && layers[i].Wave == Wave.Noise) gain *= touch.Force;
             var layer = layers[i] with { Gain = layers[i].Gain * gain };
-            // Drums vary less in pitch than effects. Notes would be out of tune.
+            // Drums vary less in pitch than effects. Melodic notes do not vary, because they would be out of tune.
             if (isNote) tune = layer.Pitch is null ? 1f : MathF.Sqrt(tune) * touch.Drum;
             new Voice(layer, nuance, phrase, frequency, Held(layer, held), tune, tone * touch.Force, random).AddTo(sound);
         }
@@ -57,8 +57,8 @@ internal static class Tone
     }
 
     /// <summary>One layer of one note.</summary>
-    /// <param name="tune">Factor for the pitch.</param>
-    /// <param name="bright">Factor for the filters' cutoff frequencies.</param>
+    /// <param name="tune">Pitch multiplier.</param>
+    /// <param name="bright">Multiplier for the filters' cutoff frequencies.</param>
     private sealed class Voice(
         Layer layer, Nuance nuance, Phrase? phrase, float frequency, float held, float tune, float bright, Random random)
     {
@@ -147,7 +147,7 @@ internal static class Tone
         private readonly HighPassFilter? high = layer.High is null ? null : new(0.1, 0.707);
         private readonly BandPassFilter? band = layer.Band is null ? null : new(0.1, layer.Q);
 
-        /// <param name="tone">Factor for the cutoff frequencies.</param>
+        /// <param name="tone">Multiplier for the cutoff frequencies.</param>
         public void MoveTo(float time, float tone)
         {
             if (layer.Wobble[1] > 0f) tone *= MathF.Pow(2f, layer.Wobble[1] * MathF.Sin(MathF.Tau * layer.Wobble[0] * time));

@@ -21,7 +21,7 @@ internal sealed record HouseOffer(string Art, UiText Title, UiText Line, string 
 
     public bool IsShip => Art.StartsWith("ship/", StringComparison.Ordinal);
 
-    /// <summary>Returns the next offer in turn. Skips owned ships and packs that are not for sale.</summary>
+    /// <summary>Returns the next offer. Skips ships that the player owns, and packs that are not for sale.</summary>
     public static HouseOffer GetNext()
     {
         var isPlayerKnown = SaveGame.IsDefaultLoggedIn;

@@ -136,7 +136,7 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>Returns the hint "Let go, and time slows", below bosses and announcements.</summary>
+    /// <summary>Returns the hint "Let go, and time slows", placed lower on the screen than bosses and announcements.</summary>
     private static SceneObject SlowTimeHint(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 
@@ -183,12 +183,12 @@ internal sealed class FadeBehindFight : Component
     /// <summary>Unscaled seconds between two checks for colliders behind the element.</summary>
     private const float CheckSeconds = 0.1f;
 
-    /// <summary>Distance in units at which a collider fades the element. Sprites are larger than their colliders.</summary>
+    /// <summary>Margin in units. The element also fades if a collider is this close, because sprites extend beyond their colliders.</summary>
     private const float Margin = 0.45f;
 
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
-    /// <summary>Margin and opacity if <see cref="IncludesEnemies"/> is true. Enemies are often near, and the display must stay readable.</summary>
+    /// <summary>Values if <see cref="IncludesEnemies"/> is true. Enemies are often near, so the element fades later and less.</summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
 
     private static readonly List<Collider> Contacted = [];

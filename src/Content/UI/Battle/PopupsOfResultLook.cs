@@ -106,7 +106,7 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
-    /// <summary>Returns a pill with the battle's difficulty in white. Its colour is that of the buttons, not that of the label.</summary>
+    /// <summary>Returns a pill with the battle's difficulty in white, on the colour of that difficulty's button.</summary>
     private static SceneObject DifficultyPill(SceneObject difficult)
     {
         var source = difficult.Require<Label>();

@@ -16,7 +16,7 @@ internal sealed class ShipAlarm : Component
         return edges.With(new ShipAlarm { edges = edges.Require<Image>() });
     }
 
-    /// <summary>Returns a glow along the edges of the screen. It extends beyond them for camera shakes.</summary>
+    /// <summary>Returns a glow along the screen's edges. It is oversized, so that camera shakes never reveal its border.</summary>
     public static SceneObject EdgeGlow(Color color) => Kit.Mark("edge_glow", overhang: 40f, color);
 
     protected override void OnWake()
@@ -53,7 +53,7 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
         onLife = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, OnLife);
     }
 
-    // A winner can still pick up another ship, which must not start the heartbeat sound.
+    // After a win, the player can still pick up another ship, which must not start the heartbeat sound.
     protected override void OnWake()
     {
         GlobalStream.Battle.onWin.SubscribeUntilDestroy(Unbind, this);

@@ -5,7 +5,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The victory screen's stars, one for each difficulty on which the level was beaten.</summary>
 internal sealed class StarsOfWin : Component
 {
-    /// <summary>Unscaled seconds before the first star, and between two.</summary>
+    /// <summary>Unscaled seconds before the first star appears, and between one star and the next.</summary>
     private const float Delay = 0.1f, Interval = 0.25f;
 
     private readonly List<(SceneObject Star, LightBurst Light)> stars = [];

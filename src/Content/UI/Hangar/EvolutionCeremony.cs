@@ -9,7 +9,7 @@ public sealed class EvolutionCeremony : Component
     private const string ViewName = "evolution ceremony";
     private const float GatherSeconds = 1.2f;
 
-    /// <summary>Height above the screen's centre at which the ship's flames end above the ribbon.</summary>
+    /// <summary>Y position of the ship, high enough for its flames to end above the ribbon.</summary>
     private const float ShipY = 200f;
 
     private static readonly SoundData ChargeSound = new("Battle", "Charge"), EvolveSound = new("UI", "Level Up");

@@ -160,7 +160,7 @@ internal static class HangarParts
         ];
     }
 
-    /// <summary>Returns the header for unlocking a ship or drone. Set its name through <c>Title</c>.</summary>
+    /// <summary>Returns the header for unlocking a ship or drone. Set the ship's or drone's name through <c>Title</c>.</summary>
     public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
     {
         var title = Kit.Text(new UiText("unlock x", ""), 40f);
@@ -176,7 +176,7 @@ internal static class HangarParts
 
     public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 24f), Kit.Gold);
 
-    /// <summary>Plays the sound and the animations of an upgrade. Call this when the panel already shows the new level.</summary>
+    /// <summary>Plays an upgrade's sound and animations. Call this after updating the panel to the new level.</summary>
     public static void Celebrate(LightBurst light, Change change)
     {
         UpgradeSound.Play();
@@ -195,5 +195,5 @@ internal static class HangarParts
 /// <summary>A cell for a ship or drone, and the elements in it that are updated later.</summary>
 internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Overlay);
 
-/// <summary>A row that shows the effect of an upgrade, and the row's numbers.</summary>
+/// <summary>A row that shows the effect of an upgrade. <c>Numbers</c> displays the current and the next value.</summary>
 internal sealed record Change(SceneObject Row, NowAndNext Numbers);

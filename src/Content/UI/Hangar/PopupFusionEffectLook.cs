@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Screen that shows the fusion of stones, which can fail.</summary>
+/// <summary>Screen that animates the fusion of stones and shows whether it succeeded.</summary>
 public static class PopupFusionEffectLook
 {
     /// <summary>Scale of the animation. At full size, the stones' flight path would be wider than the screen.</summary>

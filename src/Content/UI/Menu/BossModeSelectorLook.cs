@@ -3,7 +3,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Page of boss mode. It shows one boss at a time, with three buttons for the difficulties.</summary>
+/// <summary>The boss mode page. It shows one boss at a time, with three buttons for the difficulties.</summary>
 public static class BossModeSelectorLook
 {
     private static readonly Vector2 BossSize = new(300f, 240f);

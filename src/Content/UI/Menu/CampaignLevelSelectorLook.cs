@@ -124,12 +124,12 @@ public static class CampaignLevelSelectorLook
         new SceneObject("eyes") { UiRect.Center(x: 182f, y: 46f), BossShadow.Eyes($"boss_{boss}", new Vector2(210f, 168f)) },
     ];
 
-    /// <summary>Returns what there is to see beside the path: two floating islands or other objects in turn, which belong to the chapter.</summary>
+    /// <summary>Returns the decorations beside the path. Each chapter has two images for them, such as floating islands.</summary>
     private static IEnumerable<SceneObject> Sights(List<Vector2> positions)
     {
         for (var level = 3; level <= positions.Count; level++)
         {
-            // In the path's shape, there is free space left of every third level and right of every fourth.
+            // Of each four levels, the third has free space on its left, and the fourth on its right.
             var (x, y, variant) = (level % LevelX.Length) switch
             {
                 3 => (-256f, -34f, 1),
@@ -142,7 +142,7 @@ public static class CampaignLevelSelectorLook
             var size = 160f + 18f * (group % 3);
             var at = UiRect.Center(size, size, x, positions[level - 1].Y + y);
             var sight = Kit.Picture($"map/{look.Name}_{(group % 2 == 0 ? variant : 3 - variant)}", at, SightTint);
-            // Mirrored on the right, so that no two neighbours look alike.
+            // Neighbours can have the same image, so mirror those on the right (variant 2).
             sight.Transform.LocalScale = new Vector2(variant == 2 ? -1f : 1f, 1f);
             yield return sight.With(new Hover { Amplitude = 5f, Speed = 0.9f, Phase = level });
         }
@@ -169,7 +169,7 @@ public static class CampaignLevelSelectorLook
     /// <summary>Fades out the levels, with their bosses, before they scroll behind the title.</summary>
     private sealed class FadesBelowTitle : Component
     {
-        /// <summary>Distances in pixels from the upper edge of the map to the centre of a level.</summary>
+        /// <summary>Distances in pixels from the map's upper edge at which a level is invisible, and fully opaque.</summary>
         private const float InvisibleAt = 216f, OpaqueAt = 290f;
 
         private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;

@@ -45,7 +45,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
 
         private static readonly Color Bright = new(1.3f, 1.3f, 1.3f);
 
-        /// <summary>Turns the colour of a chapter's halo into a tint for its clouds, which are darker than in battles.</summary>
+        /// <summary>Factor that brightens a chapter's halo colour, which tints the clouds.</summary>
         private static readonly Color Brighter = new(1.6f, 1.6f, 1.6f);
 
         private readonly Image clouds = new() { IsSky = true, BlocksTouches = false };

@@ -7,7 +7,7 @@ internal static class Chapters
 {
     public const int Levels = 12;
 
-    /// <summary>Visual style of each chapter. Bright red or amber clouds would look like danger.</summary>
+    /// <summary>Visual style of each chapter. Avoid bright red and amber clouds: they would look like danger.</summary>
     private static readonly ChapterLook[] Looks =
     [
         new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f), Color.Hex("#4ab8ff"))
@@ -100,7 +100,7 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
     /// <summary>A smaller planet or moon beside the chapter's planet. Null if there is none.</summary>
     public Companion? Companion { get; init; }
 
-    /// <summary>Air around the planet. Null for a planet that is no sphere, or that is dark.</summary>
+    /// <summary>Atmosphere of the planet. Null if the planet is dark or not a sphere.</summary>
     public Air? Air { get; init; }
 
     /// <summary>Number of small lights that fly around the planet.</summary>
@@ -109,7 +109,7 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
     /// <summary>True if the planet is a clock face, whose second hand is stuck.</summary>
     public bool HasStuckHand { get; init; }
 
-    /// <summary>True if the planet is a moon in front of the sun.</summary>
+    /// <summary>True if the chapter has a moon that eclipses the sun, instead of a planet.</summary>
     public bool IsEclipse { get; init; }
 
     /// <summary>True if the landmarks, such as constellations, are drawn behind the chapter's planet.</summary>
@@ -127,15 +127,15 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
     public Sprite World => Art.Sprite($"sky/{Name}_world");
 }
 
-/// <summary>Position and size of a chapter's planet in battles, in units from the screen's centre.</summary>
+/// <summary>Position and radius of a chapter's planet in battles, in units. The origin is the screen's centre.</summary>
 /// <param name="First">Values for the first level. X must not be negative, so that the planet's lit edge faces the centre.</param>
 /// <param name="Last">Values for the chapter's last level.</param>
 internal sealed record Framing((float X, float Y, float Radius) First, (float X, float Y, float Radius) Last)
 {
-    /// <summary>Units per second by which the planet sinks during a battle.</summary>
+    /// <summary>Speed at which the planet sinks during a battle, in units per second.</summary>
     public float Speed { get; init; } = 0.09f;
 
-    /// <summary>True to turn the planet upside down, for one of which only the lower part is visible.</summary>
+    /// <summary>True to flip the planet's image vertically. Otherwise, the visible lower part would be in shadow.</summary>
     public bool IsLitFromBelow { get; init; }
 
     /// <param name="progress">0 in the chapter's first level, 1 in its last.</param>
@@ -150,5 +150,5 @@ internal sealed record Framing((float X, float Y, float Radius) First, (float X,
 /// <param name="SwingDegrees">Angle by which the planet turns slowly to either side.</param>
 internal sealed record Air(float Clouds, float SwingDegrees = 26f);
 
-/// <summary>A smaller planet or moon. Its numbers are multiples of the main planet's radius.</summary>
+/// <summary>A smaller planet or moon. X, Y and Radius are multiples of the main planet's radius.</summary>
 internal sealed record Companion(string Art, float X, float Y, float Radius);

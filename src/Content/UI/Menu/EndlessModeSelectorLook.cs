@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Page of endless mode, with the current stage, its progress and its reward.</summary>
+/// <summary>The endless mode page, with the current stage, its progress and its reward.</summary>
 public static class EndlessModeSelectorLook
 {
     [Template("View/endless mode selector")]

@@ -15,7 +15,7 @@ internal static class PopupPreBattleLook
         var tickets = Kit.Text("", 27f, UiRect.At(Align.Bottom, 17f, 6f, 44f, 34f));
         var free = Kit.Picture("icon/endless", UiRect.At(Align.Bottom, 0f, 8f, 48f, 28f));
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
-        // Shown instead of the tickets if the ship is locked, or if none are left.
+        // If the ship is locked, the lock replaces the tickets. If no tickets are left, the plus does.
         var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.Bottom, 20f, 4f, 38f, 38f));
         var plus = Plus(UiRect.At(Align.Bottom, 20f, 5f, 36f, 38f), inset: 7f);
         var button = new Button();
@@ -64,7 +64,7 @@ internal static class PopupPreBattleLook
         }
     }
 
-    /// <summary>Returns the popup's window. The popup's component must give the close button its action.</summary>
+    /// <summary>Returns the popup's window. The caller must assign the close button's click handler.</summary>
     public static SceneObject Popup(float height, params ReadOnlySpan<EngineObject?> parts)
     {
         var back = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("back");

@@ -7,7 +7,7 @@ internal static class BossShadow
     public static readonly Color MenuRim = Color.Hex("#b0c4ff");
 
     /// <summary>Returns a material that draws a sprite's silhouette with a rim of light.</summary>
-    /// <param name="rimWidth">Width in pixels of the sprite.</param>
+    /// <param name="rimWidth">Width of the rim, in pixels of the sprite.</param>
     public static Material Material(Color rim, float rimWidth)
     {
         var material = new Material { Shader = "shadow" };

@@ -3,10 +3,10 @@ using UI.LanguageSelector;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup in which the player chooses the language.</summary>
+/// <summary>Builds the popup in which the player selects the language.</summary>
 public static class LanguageSelectorLook
 {
-    /// <summary>View in which the player selects the language. To open it, call <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
+    /// <summary>To open the popup, call <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
     [Template("View/language")]
     public static readonly Template<ViewAnim> View = new(() =>
     {

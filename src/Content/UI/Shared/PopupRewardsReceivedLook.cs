@@ -58,10 +58,10 @@ public static class PopupRewardsReceivedLook
     {
         const float AvailableWidth = 690f;
         var (items, count) = (grid.Object, Math.Max(grid.Object.Children.Count, 1));
-        // A single reward is enlarged by the popup, too.
+        // PopupRewardsReceived.cs already enlarges a single reward, so scale it less here.
         var maxScale = count == 1 ? 1.25f : 1.5f;
         var cell = grid.CellSize + grid.Spacing;
-        // Up to eight rewards leave space for the button that doubles them.
+        // Keep space free for the button that doubles the rewards. Only short lists can be doubled.
         var availableHeight = count <= 8 ? 440f : 680f;
         var scale = 0f;
         for (var columns = 1; columns <= count; columns++)

@@ -5,7 +5,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup before a campaign level, where the player selects a difficulty.</summary>
+/// <summary>Popup that opens before a campaign level, where the player selects a difficulty.</summary>
 public sealed class PopupPreCampaignBattleManager : PopupPreBattle
 {
     private int campaignLevel = 1;
