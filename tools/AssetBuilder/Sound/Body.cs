@@ -58,11 +58,15 @@ internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency
 
         void Filter(float[] side)
         {
-            foreach (var (frequency, decibels, q) in Resonances)
+            var peaks = Resonances.Select(r => new PeakFilter(r.Frequency / Stereo.Rate, r.Q, r.Decibels)).ToArray();
+            if (isEndless) foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Stereo.Rate / 5))) Process(sample);
+            foreach (var (start, end) in Stereo.AudibleParts(side))
+                for (var i = start; i < end; i++) side[i] = Process(side[i]);
+
+            float Process(float value)
             {
-                var peak = new PeakFilter(frequency / Stereo.Rate, q, decibels);
-                if (isEndless) foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Stereo.Rate / 5))) peak.Process(sample);
-                for (var i = 0; i < side.Length; i++) side[i] = peak.Process(side[i]);
+                foreach (var peak in peaks) value = peak.Process(value);
+                return value;
             }
         }
     }

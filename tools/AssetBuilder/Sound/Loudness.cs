@@ -19,11 +19,12 @@ internal static class Loudness
             // K-weighting, as in standard loudness meters.
             var head = new HighShelfFilter(1681.97 / Stereo.Rate, 0.7072, 4.0);
             var ear = new HighPassFilter(38.14 / Stereo.Rate, 0.5);
-            for (var i = 0; i < side.Length; i++)
-            {
-                var value = ear.Process(head.Process(side[i]));
-                blocks[i / hop] += value * value;
-            }
+            foreach (var (start, end) in Stereo.AudibleParts(side))
+                for (var i = start; i < end; i++)
+                {
+                    var value = ear.Process(head.Process(side[i]));
+                    blocks[i / hop] += value * value;
+                }
         }
         var powers = new double[blocks.Length];
         for (var i = 0; i < blocks.Length; i++)

@@ -233,5 +233,9 @@ internal sealed record Section
     public string? Like { get; init; }
 
     public string? Chords { get; init; }
+
+    /// <summary>Loudness of this section in decibels, relative to the others: -4 for a quiet one. Soft notes also sound duller.</summary>
+    public float? Level { get; init; }
+
     public Dictionary<string, string> Play { get; init; } = [];
 }

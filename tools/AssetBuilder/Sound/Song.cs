@@ -17,6 +17,9 @@ internal sealed class Song(Recipe recipe)
     {
         /// <summary>True if no rest separates this note from the one before it.</summary>
         public bool IsJoined { get; init; }
+
+        /// <summary>The <see cref="Section.Level"/> of the hit's section.</summary>
+        public float Level { get; init; }
     }
 
     private sealed record Part(Section Section, string[] Chords, int Shift);
@@ -64,8 +67,10 @@ internal sealed class Song(Recipe recipe)
             Body.Of(instrument.Body).Resonate(track, recipe.Endless);
             if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
-            // The level is relative to the measured loudness, so the mix stays balanced when an instrument's sound is changed.
-            return (instrument, track, MathF.Pow(10f, (instrument.Level - Loudness.Of(track, isTune: true)) / 20f));
+            // The level is relative to the measured loudness, so a changed instrument stays in balance.
+            // An instrument that only plays in quiet sections remains quiet.
+            var level = instrument.Level + player.Hits.Max(hit => hit.Level);
+            return (instrument, track, MathF.Pow(10f, (level - Loudness.Of(track, isTune: true)) / 20f));
         }
     }
 
@@ -84,7 +89,7 @@ internal sealed class Song(Recipe recipe)
         var like = Find(section.Like);
         var play = new Dictionary<string, string>(like.Play);
         foreach (var (instrument, pattern) in section.Play) play[instrument] = pattern;
-        return new Section { Chords = section.Chords ?? like.Chords, Play = play };
+        return new Section { Chords = section.Chords ?? like.Chords, Level = section.Level ?? like.Level, Play = play };
     }
 
     // When a tune loops, the echoes of its end are heard at its start, so process the end first.
@@ -221,7 +226,8 @@ internal sealed class Song(Recipe recipe)
             var cone = new LowPassFilter(5200.0 / Tone.Rate, 0.6);
             // In a loop, the start follows the end, so warm up the filters with the last 0.1 s.
             foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 10))) Process(sample);
-            for (var i = 0; i < side.Length; i++) side[i] = Process(side[i]);
+            foreach (var (start, end) in Stereo.AudibleParts(side))
+                for (var i = start; i < end; i++) side[i] = Process(side[i]);
 
             float Process(float value)
             {
@@ -263,6 +269,8 @@ internal sealed class Song(Recipe recipe)
             if (section.Play.TryGetValue(name, out var pattern))
             {
                 var bars = (pattern.StartsWith('=') ? section.Play[pattern[1..]] : pattern).Split('|');
+                var level = section.Level ?? 0f;
+                var gain = MathF.Pow(10f, level / 20f);
                 Hit? sounding = null;
                 for (var bar = 0; bar < chords.Length; bar++)
                 {
@@ -283,7 +291,7 @@ internal sealed class Song(Recipe recipe)
                         if (symbols[i] == ".") continue;
                         var chord = chords[bar][i * chords[bar].Length / symbols.Length];
                         var hit = Read(symbols[i], chord, instrument, center, shift, firstBar + bar + Start(i, symbols.Length), symbolLength);
-                        hits.Add(sounding = hit with { IsJoined = isJoined });
+                        hits.Add(sounding = hit with { Strength = hit.Strength * gain, IsJoined = isJoined, Level = level });
                     }
                 }
             }

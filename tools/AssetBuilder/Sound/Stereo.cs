@@ -27,6 +27,21 @@ internal sealed class Stereo(int length)
         }
     }
 
+    /// <summary>Returns the parts of a channel that a filter has to process. It may skip the others, which are silent.</summary>
+    public static IEnumerable<(int Start, int End)> AudibleParts(float[] side)
+    {
+        const int Block = Rate / 10;
+        var wasSilent = false;
+        for (var start = 0; start < side.Length; start += Block)
+        {
+            var end = Math.Min(start + Block, side.Length);
+            var isSilent = !side.AsSpan(start, end - start).ContainsAnyExcept(0f);
+            // The block after a sound is included, because filters ring on.
+            if (!isSilent || !wasSilent) yield return (start, end);
+            wasSilent = isSilent;
+        }
+    }
+
     private static void Mix(ReadOnlySpan<float> from, Span<float> to, float gain)
     {
         var source = MemoryMarshal.Cast<float, Vector<float>>(from);
