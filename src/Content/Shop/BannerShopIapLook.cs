@@ -14,7 +14,7 @@ public static class BannerShopIapLook
         var title = Kit.Text(PlaceholderTitle, 38f, UiRect.At(Align.TopLeft, 356f, -24f, 222f, 48f), align: Align.Left);
         var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
         var old = Kit.CrossedOut("", UiRect.At(Align.BottomLeft, 346f, 40f, 106f, 48f), 32f);
-        var price = Price(Tone.Amber, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
+        var price = Price(Tone.Green, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
         // The ship deliberately extends beyond the frame.
         var ship = Kit.Picture((Sprite?)null, UiRect.At(Align.BottomLeft, 74f, 16f, 178f, 212f));
         var icon = ship.Require<Image>();
