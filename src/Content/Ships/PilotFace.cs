@@ -14,6 +14,6 @@ internal static class PilotFace
         return face;
     }
 
-    /// <summary>Returns the sprite of the pilot after a defeat. It has the same centre and height as the ship's sprite.</summary>
+    /// <summary>Returns the dazed pilot's sprite, with the centre and height of the ship's sprite.</summary>
     public static Sprite? Dizzy(string shipId) => Art.Sprite($"ship/{shipId}_dizzy");
 }

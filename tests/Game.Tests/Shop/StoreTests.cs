@@ -36,7 +36,7 @@ public sealed class StoreTests : IDisposable
     {
         var (first, second) = (Store.BuyAndShow("GEM_2"), Store.BuyAndShow("gem_2"));
         host.Run(0.5);
-        Assert.Equal(("1.99$", "210 Gems", false), (Dialog.textPrice.Text, Dialog.textName.Text, Dialog.buttonFail.Object.Active));
+        Assert.Equal(("$1.99", "210 Gems", false), (Dialog.textPrice.Text, Dialog.textName.Text, Dialog.buttonFail.Object.Active));
         Dialog.buttonBuy.Click();
         Dialog.buttonBuy.Click();
         host.Run(0.5);
