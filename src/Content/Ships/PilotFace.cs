@@ -9,11 +9,11 @@ internal static class PilotFace
     {
         var hull = skin.Find("body")!;
         var order = hull.Require<SpriteRenderer>().Order + 1;
-        var face = new SceneObject("face") { new SpriteRenderer { Sprite = Art.Sprite($"ship/{shipId}_happy"), Order = order } };
+        var face = new SceneObject("face") { new SpriteRenderer { Sprite = Art.Sprite($"pilot/{shipId}_happy"), Order = order } };
         hull.Add(face);
         return face;
     }
 
-    /// <summary>Returns the dazed pilot's sprite, with the centre and height of the ship's sprite.</summary>
-    public static Sprite? Dizzy(string shipId) => Art.Sprite($"ship/{shipId}_dizzy");
+    /// <summary>Returns the sprite of the dazed pilot.</summary>
+    public static Sprite Dizzy(string shipId) => Art.Sprite($"pilot/{shipId}_dizzy");
 }

@@ -31,6 +31,15 @@ public sealed class StoreTests : IDisposable
         return host;
     }
 
+    [Theory]
+    [InlineData("en", "$1,234.5")]
+    [InlineData("vi", "1,234.5$")]
+    public void Prices_are_written_in_the_notation_of_the_selected_language(string language, string price)
+    {
+        LocalizationManager.SetLanguage(language);
+        Assert.Equal(price, ProductTable.GetPriceText(1234.5f));
+    }
+
     [Fact]
     public void Repeated_taps_buy_a_product_only_once()
     {

@@ -9,6 +9,8 @@ internal static class ShipWreck
 
     public static SceneObject Build(UiRect at)
     {
+        // Scale of the ship's sprite, which is 260 pixels high. The face has the same scale.
+        var shipScale = at.SizeDelta.Y / 260f;
         var grey = new Material { Shader = "grey" };
         grey.Set("_EffectAmount", 0.85f);
         var ship = new Image { Material = grey, Color = Color.Hex("#e6e9f6"), KeepsAspect = true, BlocksTouches = false };
@@ -16,7 +18,8 @@ internal static class ShipWreck
         var cracks = Kit.Group("cracks", UiRect.Center(), Cracks(Color.Hex("#ff9a5ac0"), -3f), Cracks(Kit.Navy, 0f));
         // No wider than the narrowest hull, so that the cracks fit on every ship.
         cracks.Transform.LocalScale = new Vector2(0.56f, 1f);
-        var hull = Kit.Group("hull", UiRect.Fill(), new SceneObject("ship") { UiRect.Fill(), ship }, cracks, new SceneObject("face") { UiRect.Fill(), face });
+        var hull = Kit.Group("hull", UiRect.Fill(), new SceneObject("ship") { UiRect.Fill(), ship }, cracks, 
+            new SceneObject("face") { UiRect.Center(100f * shipScale, 160f * shipScale, y: 28f * shipScale), face });
         hull.Transform.LocalRotation = Degrees;
         return Kit.Group("wreck", at, Kit.Picture("fx/glow", UiRect.Center(540f, 500f), Color.Hex("#ff4a3c66")),
             Kit.Group("smoke", UiRect.Fill(), new Smoke(-96f, 40f), new Smoke(104f, -10f)),
