@@ -18,7 +18,7 @@ internal static class ShipWreck
         var cracks = Kit.Group("cracks", UiRect.Center(), Cracks(Color.Hex("#ff9a5ac0"), -3f), Cracks(Kit.Navy, 0f));
         // No wider than the narrowest hull, so that the cracks fit on every ship.
         cracks.Transform.LocalScale = new Vector2(0.56f, 1f);
-        var hull = Kit.Group("hull", UiRect.Fill(), new SceneObject("ship") { UiRect.Fill(), ship }, cracks, 
+        var hull = Kit.Group("hull", UiRect.Fill(), new SceneObject("ship") { UiRect.Fill(), ship }, cracks,
             new SceneObject("face") { UiRect.Center(100f * shipScale, 160f * shipScale, y: 28f * shipScale), face });
         hull.Transform.LocalRotation = Degrees;
         return Kit.Group("wreck", at, Kit.Picture("fx/glow", UiRect.Center(540f, 500f), Color.Hex("#ff4a3c66")),
