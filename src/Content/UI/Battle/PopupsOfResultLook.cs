@@ -174,7 +174,10 @@ internal static class PopupsOfResultLook
         new SceneObject("flight")
         {
             UiRect.Center(0f, 0f),
-            new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip) { HasPad = false, Size = 1.24f, IsHappy = true },
+            new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip)
+            {
+                HasPad = false, Size = 1.24f, IsHappy = true,
+            },
         });
 
     private static (SceneObject Row, Label Amount) Coins(string words, float size)

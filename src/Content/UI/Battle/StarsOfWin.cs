@@ -26,7 +26,8 @@ internal sealed class StarsOfWin : Component
                 new SceneObject("light") { UiRect.Center(), light });
             starObject.Transform.LocalRotation = i * -12f;
             Object.Add(starObject);
-            Object.Add(Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)(i + 1)), 27f, UiRect.Center(150f, 36f, i * 258f, y - (i == 0 ? 70f : 90f))));
+            var labelRect = UiRect.Center(150f, 36f, i * 258f, y - (i == 0 ? 70f : 90f));
+            Object.Add(Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)(i + 1)), 27f, labelRect));
             stars.Add((star, light));
         }
     }
