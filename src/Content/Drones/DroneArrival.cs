@@ -7,6 +7,10 @@ namespace Vantoria.Content.Drones;
 internal sealed class DroneArrival : Component
 {
     private const float NameSeconds = 1.6f, FadeSeconds = 0.25f, NameBelow = 0.62f, HalfNameWidth = 0.8f, BottomMargin = 1.75f;
+
+    /// <summary>Smallest horizontal distance between the centres of the ship and the name.</summary>
+    private const float NameFromShip = 1.1f;
+
     private const float ExtraScale = 0.8f, ScaleRate = 7f;
 
     private static readonly SoundData Arrives = new("Battle", "Drone Arrives"), Leaves = new("Battle", "Drone Leaves");
@@ -66,6 +70,11 @@ internal sealed class DroneArrival : Component
         nameGroup.Alpha = Math.Clamp(MathF.Min(nameAge, NameSeconds - nameAge) / FadeSeconds, 0f, 1f);
         shown.Active = nameAge < NameSeconds;
         var (screen, at) = (ScreenInWorld.Instance, Drone.Transform.Position);
+        if (PlayerShipSingleton.GetShipObject(0) is { } ship)
+        {
+            var offset = at.X - ship.Transform.Position.X;
+            at.X += MathF.CopySign(MathF.Max(NameFromShip - MathF.Abs(offset), 0f), offset);
+        }
         shown.Transform.Rotation = 0f;
         shown.Transform.Position = new Vector2(
             Math.Clamp(at.X, screen.minPosX + HalfNameWidth, screen.maxPosX - HalfNameWidth),

@@ -54,7 +54,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
             Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)),
             Kit.Text("", 26f, UiRect.Along(Align.Bottom, 32f, inset: 5f, margin: 5f)));
         var row = Kit.GoalRow(reward, null, name, new UiText("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
-        // The row writes the numbers itself, since the bar would not show progress beyond the goal.
+        // The row writes the numbers itself, with thousands separators.
         var numbers = bar.Text!;
         bar.Text = null;
         return new SceneObject("goal")

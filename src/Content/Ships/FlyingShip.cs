@@ -14,6 +14,9 @@ internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>?
     /// <summary>True to show a landing light below the ship.</summary>
     public bool HasPad { get; init; } = true;
 
+    /// <summary>True to show the pilot cheering.</summary>
+    public bool IsHappy { get; init; }
+
     protected override void OnWake() =>
         Object.With(HasPad ? pad : null, new SceneObject("flight") { UiRect.Center(0f, 0f), ship }, new AutoRefresh(Show, subscribe));
 
@@ -39,7 +42,9 @@ internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>?
         if (shownId != id)
         {
             ship.Transform.DestroyAllChildImmediate();
-            ship.Add(ShipLooks.Of(id).Build(id));
+            var look = ShipLooks.Of(id).Build(id);
+            ship.Add(look);
+            if (IsHappy) PilotFace.AddHappy(look, id);
             shownId = id;
         }
         ship.GetInChildren<Skeleton>(includeInactive: true)!.Play($"idle_{Math.Clamp(ShipDI.GetEvolutionLevel(id), 1, ShipLook.Stances)}");

@@ -14,7 +14,7 @@ public static class BannerShopIapLook
         var title = Kit.Text(PlaceholderTitle, 38f, UiRect.At(Align.TopLeft, 356f, -24f, 222f, 48f), align: Align.Left);
         var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 356f, -70f, 220f, 40f), 31f);
         var old = Kit.CrossedOut("", UiRect.At(Align.BottomLeft, 346f, 40f, 106f, 48f), 32f);
-        var price = Price(Tone.Amber, UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
+        var price = Price(UiRect.At(Align.BottomRight, -20f, 20f, 196f, 84f), 46f);
         // The ship is taller than the frame, so that it stands out.
         var ship = Kit.Picture((Sprite?)null, UiRect.At(Align.BottomLeft, 74f, 16f, 178f, 212f));
         var icon = ship.Require<Image>();
@@ -49,7 +49,7 @@ public static class BannerShopIapLook
         var title = Kit.Text(PlaceholderTitle, 38f, UiRect.At(Align.TopLeft, 198f, -26f, 254f, 48f), align: Align.Left);
         var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 198f, -80f, 180f, 38f), 29f);
         var old = Kit.CrossedOut("", UiRect.At(Align.TopRight, -68f, -14f, 100f, 40f), 30f);
-        var price = Price(Tone.Green, UiRect.At(Align.BottomRight, -22f, 18f, 190f, 70f), 40f);
+        var price = Price(UiRect.At(Align.BottomRight, -22f, 18f, 190f, 70f), 40f);
         return Frame(150f, light, 104f, Kit.Picture(picture, UiRect.At(Align.Left, 22f, 4f, 164f, 140f)), title, clock, old, price,
             OfferParts.Discount(() => banner!.packId, UiRect.At(Align.BottomLeft, 372f, 6f, 78f, 78f), 24f))
             .With(banner = Banner(title, time, old, price));
@@ -70,5 +70,5 @@ public static class BannerShopIapLook
             .With(parts);
     }
 
-    private static SceneObject Price(Tone tone, UiRect at, float size) => Kit.Button("", tone: tone, at: at, size: size).Named("price");
+    private static SceneObject Price(UiRect at, float size) => Kit.Button("", tone: Tone.Green, at: at, size: size).Named("price");
 }

@@ -35,7 +35,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Null(button.EndOfOffer);
         host.Frame();
         var banner = home.GetInChildren<BannerShopIap>()!;
-        Assert.Equal(("starter_pack_2", "9.99$", "4.99$"), (banner.packId, banner.textPrice.Text, banner.textPriceSale.Text));
+        Assert.Equal(("starter_pack_2", "$9.99", "$4.99"), (banner.packId, banner.textPrice.Text, banner.textPriceSale.Text));
         Assert.Equal(TimeSpan.FromDays(2), button.EndOfOffer - ShopPackIapDI.GetPackSgData(banner.packId)!.StartTime);
         Assert.True(IsAdvertised(banner.packId));
 
@@ -220,7 +220,7 @@ public sealed class OfferPopupTests : IDisposable
     {
         var bank = PopupPiggyBankMain.OpenStatic();
         host.Run(0.5);
-        Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only 0.99$" }, Texts());
+        Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only $0.99" }, Texts());
         // After the purchase, the same popup must show the next piggy bank, which starts empty.
         PiggyBankDI.ProgressPercent = 100f;
         bank.Open();
@@ -231,7 +231,7 @@ public sealed class OfferPopupTests : IDisposable
         Rewards.viewAnim.CloseInstant();
         bank.Open();
         host.Run(0.5);
-        Assert.Superset(new HashSet<string> { "250", "550", "Full, its 550 gems cost only 1.99$" }, Texts());
+        Assert.Superset(new HashSet<string> { "250", "550", "Full, its 550 gems cost only $1.99" }, Texts());
 
         HashSet<string> Texts() => [.. bank.Object.GetAllInChildren<Label>().Select(x => x.Text)];
     }

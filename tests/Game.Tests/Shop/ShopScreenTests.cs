@@ -97,7 +97,7 @@ public sealed class ShopScreenTests : IDisposable
         corner.Require<Button>().Click();
         var popup = Scenes.Find<PopupRemoveAdsManager>()!;
         host.Run(0.5);
-        Assert.Equal("4.99$", popup.textButtonBuy.Text);
+        Assert.Equal("$4.99", popup.textButtonBuy.Text);
         popup.buttonBuy.Click();
         host.Run(0.5);
         ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();

@@ -31,12 +31,21 @@ public sealed class StoreTests : IDisposable
         return host;
     }
 
+    [Theory]
+    [InlineData("en", "$1,234.5")]
+    [InlineData("vi", "1,234.5$")]
+    public void Prices_are_written_in_the_notation_of_the_selected_language(string language, string price)
+    {
+        LocalizationManager.SetLanguage(language);
+        Assert.Equal(price, ProductTable.GetPriceText(1234.5f));
+    }
+
     [Fact]
     public void Repeated_taps_buy_a_product_only_once()
     {
         var (first, second) = (Store.BuyAndShow("GEM_2"), Store.BuyAndShow("gem_2"));
         host.Run(0.5);
-        Assert.Equal(("1.99$", "210 Gems", false), (Dialog.textPrice.Text, Dialog.textName.Text, Dialog.buttonFail.Object.Active));
+        Assert.Equal(("$1.99", "210 Gems", false), (Dialog.textPrice.Text, Dialog.textName.Text, Dialog.buttonFail.Object.Active));
         Dialog.buttonBuy.Click();
         Dialog.buttonBuy.Click();
         host.Run(0.5);

@@ -28,7 +28,7 @@ internal static class PopupsOfResultLook
         blocker.Active = false;
         var screen = Screen("win", Color.Hex("#241062"),
             Light("glow", 1700f, "#c8481e"), Light("rays", 1700f, "#ffb04070", 9f), Light("rays", 1200f, "#ffd98060", -6f),
-            Light("glow", 620f, "#ffcf80a0"), Kit.Group("burst", UiRect.Center(y: LightY), burst),
+            Kit.Group("burst", UiRect.Center(y: LightY), burst),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
             Ribbon("win", "ribbon_amber", 510f, 92f),
@@ -168,8 +168,17 @@ internal static class PopupsOfResultLook
     };
 
     /// <summary>Returns the ship that won the battle.</summary>
-    private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -356f, 0f, 0f),
-        new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip) { HasPad = false, Size = 1.4f });
+    private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -384f, 0f, 0f),
+        // The dark disc makes white ships stand out from the rays.
+        Kit.Picture("fx/soft_circle", UiRect.Center(700f, 700f, y: 20f), Color.Hex("#2a1068")),
+        new SceneObject("flight")
+        {
+            UiRect.Center(0f, 0f),
+            new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip)
+            {
+                HasPad = false, Size = 1.24f, IsHappy = true,
+            },
+        });
 
     private static (SceneObject Row, Label Amount) Coins(string words, float size)
     {

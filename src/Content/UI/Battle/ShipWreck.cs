@@ -1,3 +1,5 @@
+using Vantoria.Content.Ships;
+
 namespace Vantoria.Content.UI;
 
 /// <summary>The player's ship after a defeat: grey, cracked, tilted and smoking.</summary>
@@ -7,20 +9,28 @@ internal static class ShipWreck
 
     public static SceneObject Build(UiRect at)
     {
+        // Scale of the ship's sprite, which is 260 pixels high. The face has the same scale.
+        var shipScale = at.SizeDelta.Y / 260f;
         var grey = new Material { Shader = "grey" };
         grey.Set("_EffectAmount", 0.85f);
         var ship = new Image { Material = grey, Color = Color.Hex("#e6e9f6"), KeepsAspect = true, BlocksTouches = false };
+        var face = new Image { Color = Color.Hex("#d8dcf4"), KeepsAspect = true, BlocksTouches = false };
         var cracks = Kit.Group("cracks", UiRect.Center(), Cracks(Color.Hex("#ff9a5ac0"), -3f), Cracks(Kit.Navy, 0f));
         // No wider than the narrowest hull, so that the cracks fit on every ship.
         cracks.Transform.LocalScale = new Vector2(0.56f, 1f);
-        var hull = Kit.Group("hull", UiRect.Fill(), new SceneObject("ship") { UiRect.Fill(), ship }, cracks);
+        var hull = Kit.Group("hull", UiRect.Fill(), new SceneObject("ship") { UiRect.Fill(), ship }, cracks,
+            new SceneObject("face") { UiRect.Center(100f * shipScale, 160f * shipScale, y: 28f * shipScale), face });
         hull.Transform.LocalRotation = Degrees;
         return Kit.Group("wreck", at, Kit.Picture("fx/glow", UiRect.Center(540f, 500f), Color.Hex("#ff4a3c66")),
             Kit.Group("smoke", UiRect.Fill(), new Smoke(-96f, 40f), new Smoke(104f, -10f)),
             hull,
             Kit.Group("fire", UiRect.Fill(), new Sparks(-62f, 78f), new Sparks(70f, 4f)),
             Piece("shard_blue_1", 92f, -226f, 96f, 34f), Piece("shard_blue_3", 74f, 232f, 130f, -130f), Piece("shard_blue_2", 64f, 214f, -62f, 75f),
-            new AutoRefresh(() => ship.Sprite = Art.Sprite($"ship/{GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip}")));
+            new AutoRefresh(() =>
+            {
+                var id = GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip;
+                (ship.Sprite, face.Sprite) = (Art.Sprite($"ship/{id}"), PilotFace.Dizzy(id));
+            }));
 
         // A piece of the hull that drifts beside the ship.
         SceneObject Piece(string art, float size, float x, float y, float degrees)

@@ -18,7 +18,7 @@ internal sealed class StarsOfWin : Component
         for (var i = -1; i <= 1; i++)
         {
             // Places the stars in an arc around the ship.
-            var (size, y) = i == 0 ? (138f, 74f) : (156f, -50f);
+            var (size, y) = i == 0 ? (122f, 66f) : (150f, -40f);
             var glow = Kit.Picture("fx/soft_circle", UiRect.Fill(-0.08f * size), Color.Hex("#ffe070c8"));
             var star = Kit.Group("earned", UiRect.Fill(), glow, Kit.Picture("ui/star_full", UiRect.Fill())).With(new Landing());
             var light = new LightBurst { Reach = 200f, Sparks = 18 };
@@ -26,7 +26,8 @@ internal sealed class StarsOfWin : Component
                 new SceneObject("light") { UiRect.Center(), light });
             starObject.Transform.LocalRotation = i * -12f;
             Object.Add(starObject);
-            Object.Add(Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)(i + 1)), 27f, UiRect.Center(150f, 36f, i * 258f, y - (i == 0 ? 74f : 88f))));
+            var labelRect = UiRect.Center(150f, 36f, i * 258f, y - (i == 0 ? 70f : 90f));
+            Object.Add(Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)(i + 1)), 27f, labelRect));
             stars.Add((star, light));
         }
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Nimbrel.LocalizationSystem;
+using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.UI;
 
@@ -59,10 +60,10 @@ public sealed class EvolutionCeremony : Component
         news.Active = false;
         close.Interactable = false;
         view.Open();
-        StartRoutine(Evolve());
+        StartRoutine(Evolve(shipId));
     }
 
-    private IEnumerator Evolve()
+    private IEnumerator Evolve(string shipId)
     {
         ChargeSound.Play();
         ship.Transform.LocalScale = new Vector2(0.85f);
@@ -73,6 +74,11 @@ public sealed class EvolutionCeremony : Component
         flash.Alpha = 0.9f;
         flash.DoFade(0f, 0.6f).SetEase(Ease.OutQuad).SetUnscaled();
         light.Play();
+        if (ShipPreviewer.Instance?.ship.GetInChildren<ShipSkin>() is { } skin)
+        {
+            var face = PilotFace.AddHappy(skin.Object, shipId);
+            view.ViewActionOnce.OnClosed += _ => face.Destroy();
+        }
         ship.Transform.LocalScale = new Vector2(1.35f);
         ship.Transform.DoScale(1.1f, 0.6f).SetEase(Ease.OutBack).SetUnscaled();
         news.Active = true;

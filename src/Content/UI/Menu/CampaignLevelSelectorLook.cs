@@ -36,6 +36,7 @@ public static class CampaignLevelSelectorLook
             UiRect.Center(720f, height),
             new SceneObject("scenery") { BottomCenter(), scenery },
             new SceneObject("sights") { BottomCenter() }.With([.. Sights(positions)]),
+            new SceneObject("branches") { BottomCenter() }.With([.. BossBranches(positions)]),
             new SceneObject("path") { BottomCenter(), path },
             new SceneObject("current") { BottomCenter(), new PathCurrent(path, positions) },
             traveller.Glow,
@@ -111,6 +112,18 @@ public static class CampaignLevelSelectorLook
             new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
             new StarsOfWonLevel(stars, plate),
         }.With(level % 4 == 0 ? BossLights(level / 4) : []);
+    }
+
+    /// <summary>Returns short branches of the path that connect the bosses with their levels.</summary>
+    private static IEnumerable<SceneObject> BossBranches(List<Vector2> positions)
+    {
+        for (var level = LevelX.Length; level <= positions.Count; level += LevelX.Length)
+        {
+            var branch = Kit.Panel("bar_back", UiRect.Center(190f, 34f, positions[level - 1].X + 90f, positions[level - 1].Y + 23f),
+                Kit.Panel("bar_fill_blue", UiRect.Fill(7f)));
+            branch.Transform.LocalRotation = 14f;
+            yield return branch;
+        }
     }
 
     /// <summary>Returns a violet light and glowing eyes for a boss that the player has not reached yet.</summary>

@@ -22,7 +22,7 @@ internal static class Chapters
             // Framed so that a part of the planet is outside the screen.
             Framing = new((2.3f, 3.6f, 2.6f), (3f, 3.2f, 3.6f)),
         },
-        new("hive", "Amber Hive", new(1.15f, 1.05f, 1.6f), Color.Hex("#b45cff"))
+        new("hive", "Amber Hive", new(1.1f, 1.05f, 1.25f), Color.Hex("#b45cff"))
         {
             Air = new(0.25f), Ships = 14,
             // The planet is so large that less than half of it is visible.

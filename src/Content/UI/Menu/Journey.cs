@@ -156,7 +156,7 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions
 /// <summary>The player's ship on the map, above the next level to play.</summary>
 internal sealed class Traveller : Component
 {
-    private const float ShipY = 112f;
+    private const float ShipY = 132f;
 
     /// <summary>Light around the ship, drawn behind the levels.</summary>
     public SceneObject Glow { get; } = new("glow")

@@ -48,7 +48,7 @@ public abstract class GoalRowUI(GoalRowParts parts) : Component
         parts.textDescription.SetKey(keyDescription, TextGroup.Description, [$"<color={(isReached ? "green" : "#ffd24a")}>{request:#,##0}</color>"]);
         parts.progressBar.Max = request;
         parts.progressBar.MoveTo(progress);
-        parts.textProgress.Text = $"{progress:#,##0}/{request:#,##0}";
+        parts.textProgress.Text = $"{Math.Min(progress, request):#,##0}/{request:#,##0}";
         parts.textRewardAmount.Text = $"{reward:#,##0}";
         parts.imageMarkReceivedReward.Active = claimed;
         ButtonCollect.Object.Active = !claimed;

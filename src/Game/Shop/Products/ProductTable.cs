@@ -1,5 +1,6 @@
 using System.Globalization;
 using Nimbrel.DataTableSystem.SoTableSystem;
+using Nimbrel.LocalizationSystem;
 
 namespace GameDataTable;
 
@@ -49,12 +50,13 @@ public sealed class ProductTable : SoTable<ProductTable, ProductRow>
         return -1f;
     }
 
-    public static string GetPriceText(float price, bool thousandsSeparator = true, bool reverseCurrencyUnit = false)
+    /// <param name="reverseCurrencyUnit">True for "$4.99", false for "4.99$", null for the notation of the selected language.</param>
+    public static string GetPriceText(float price, bool thousandsSeparator = true, bool? reverseCurrencyUnit = null)
     {
         var number = price.ToString(thousandsSeparator ? "#,##0.##" : "0.##", CultureInfo.InvariantCulture);
-        return (reverseCurrencyUnit ? currencyUnit + number : number + currencyUnit).Trim();
+        return (reverseCurrencyUnit ?? LocalizationManager.CurrentLanguageId == "en" ? currencyUnit + number : number + currencyUnit).Trim();
     }
 
-    public static string GetPriceTextByProductId(string productId, bool thousandsSeparator = true, bool reverseCurrencyUnit = false) =>
+    public static string GetPriceTextByProductId(string productId, bool thousandsSeparator = true, bool? reverseCurrencyUnit = null) =>
         GetPriceText(GetPriceByProductId(productId), thousandsSeparator, reverseCurrencyUnit);
 }

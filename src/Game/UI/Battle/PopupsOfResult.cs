@@ -70,7 +70,10 @@ public abstract class PopupOfResult : Component
         counting.OnUpdate(() => CountSound.PlayIfNotInFrame()).OnComplete(() =>
         {
             uncounted.Dispose();
-            if (MainTopBarManager.Instance is { IsActiveAndEnabled: true } bar) bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position);
+            if (MainTopBarManager.Instance is not { IsActiveAndEnabled: true } bar) return;
+            // The coins fly along the right edge, so that they do not cover the title.
+            var edge = bar.m_canvas.Transform.TransformPoint(new Vector2(bar.m_canvas.Width * 0.45f, 240f));
+            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, edge);
         });
     }
 }

@@ -88,8 +88,9 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
     /// <summary>Shows coins flying to the balance. Call this in the frame in which they are granted.</summary>
-    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
-        Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands);
+    /// <param name="via">World position through which the coins fly. Null for a straight path.</param>
+    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition, Vector2? via = null) =>
+        Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands, via);
 
     /// <summary>Shows gems flying to the balance. Call this in the frame in which they are granted.</summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
@@ -100,12 +101,13 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         PlusEffect(count, m_itemTemplate(icon), m_canvas, from, to, _ => { });
 
     public void PlusEffect(int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Action<int> onLand,
-        SoundData? landSfx = null) =>
+        SoundData? landSfx = null, Vector2? via = null) =>
         m_flyEffect.RunEffect(new FlyData
         {
             totalValue = value,
             startPosition = spawn,
             destPosition = destination,
+            via = via,
             objectTemplate = template,
             fromCanvas = sourceCanvas,
             onObjectReachDest = onLand,
@@ -137,14 +139,14 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (MainMenuHooks.IsMainMenu) MainMenuHooks.openTabByPath?.Invoke("shop/currency");
     }
 
-    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to, SoundData? landSfx = null)
+    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to, SoundData? landSfx = null, Vector2? via = null)
     {
         Hold(itemId, amount);
         PlusEffect(amount, template, m_canvas, from, to, landed =>
         {
             hiddenAmounts[itemId] -= landed;
             ShowBalances();
-        }, landSfx);
+        }, landSfx, via);
     }
 
     private void Hold(string itemId, float amount)
