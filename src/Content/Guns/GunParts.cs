@@ -90,7 +90,7 @@ public static class GunParts
             Sprite = GetBeamSprite(glow),
             Material = side.IsPlayer ? FlowingLights[glow.Name] : side.LightMaterial,
             // The player's beams must not hide a boss. A value above 1 gives enemy beams a halo.
-            Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
+            Color = side.IsPlayer ? new Gradient(Color.White.WithAlpha(0.6f), Color.White.WithAlpha(0.3f)) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
         _ = new SceneObject("line") { line };
