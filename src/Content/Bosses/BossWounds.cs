@@ -86,7 +86,7 @@ internal sealed class BossWounds : Component
         });
     }
 
-    /// <summary>Scatters small copies of the boss's parts, and makes a large one tumble past the camera.</summary>
+    /// <summary>Scatters small copies of the boss's parts, and makes a large one tumble past the camera, behind the ship.</summary>
     private void ScatterParts()
     {
         var parts = Object.GetAllInChildren<SpriteRenderer>(includeInactive: true)
@@ -103,7 +103,7 @@ internal sealed class BossWounds : Component
         var sideways = Transform.Position.X > 0f ? -1f : 1f;
         var large = new SceneObject("large part")
         {
-            new SpriteRenderer { Sprite = parts[0], Order = BattleOrder.Effect + 2 },
+            new SpriteRenderer { Sprite = parts[0], Order = BattleOrder.Player - 9 },
             new BrokenPart { velocity = new Vector2(sideways * 1.1f, 3.5f), spin = -sideways * 130f, seconds = 2.2f },
         };
         Scenes.Current.Add(large);
