@@ -1,4 +1,4 @@
-// Draws cracks on a damaged boss. They start at the silhouette's edge and taper inwards, so that the face stays free.
+// Draws cracks from a damaged boss's silhouette inwards, so that its face stays free.
 uniform float _Cracked;  // fraction of the edge that is cracked
 uniform float _Light;    // factor for the brightness of the sprite
 
@@ -12,7 +12,7 @@ vec2 random(vec2 cell)
 
 float opacity(vec2 position) { return textureLod(mainTexture, position / vec2(textureSize(mainTexture, 0)), 0.0).a; }
 
-// Returns the position across a jagged crack in x, and half the crack's width there in y. Outside, the width is negative.
+// Returns the position across a jagged crack, and half the crack's width there.
 vec2 crack(vec2 offset, vec2 direction, float extent, float width, float shift)
 {
     float along = dot(offset, direction);

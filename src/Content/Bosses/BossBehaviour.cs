@@ -210,7 +210,7 @@ internal sealed class BossBehaviour : Component
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.Speed = 1f;
-        wounds.Burst(death.IsDying ? death.deadVfxDuration : 0f);
+        wounds.Burst(death.IsDying ? death.deadVfxDuration : 0f, scattersParts: !plan.IsMini);
         look.EventFired += eventName =>
         {
             if (eventName == BossClips.GoneEvent) pieces.Destroy();

@@ -7,7 +7,7 @@ internal sealed class BossWounds : Component
 {
     private const int BehindBoss = BattleOrder.Enemy - 8, InFrontOfBoss = BattleOrder.Enemy + 9;
 
-    private static readonly (Material Usual, Material Brighter)[] Cracks = [BuildCracks(0.35f), BuildCracks(0.55f)];
+    private static readonly (Material Usual, Material Brighter)[] Cracks = [BuildCracks(0.5f), BuildCracks(0.9f)];
 
     /// <summary>Seconds until a destroyed boss's parts have faded.</summary>
     private const float WreckageSeconds = 4.5f;
@@ -59,7 +59,7 @@ internal sealed class BossWounds : Component
     }
 
     /// <summary>Makes rays of light burst from the dying boss until it breaks apart.</summary>
-    public void Burst(float seconds)
+    public void Burst(float seconds, bool scattersParts)
     {
         smoke!.Stop();
         foreach (var eye in eyes) eye.Alpha = 0f;
@@ -82,11 +82,11 @@ internal sealed class BossWounds : Component
         {
             burst.Active = false;
             aura.Alpha = 0f;
-            ScatterParts();
+            if (scattersParts) ScatterParts();
         });
     }
 
-    /// <summary>Scatters small copies of the boss's parts, and makes a large one tumble past the camera, behind the ship.</summary>
+    /// <summary>Scatters small copies of the boss's parts, and makes a large one tumble past the camera.</summary>
     private void ScatterParts()
     {
         var parts = Object.GetAllInChildren<SpriteRenderer>(includeInactive: true)

@@ -236,10 +236,7 @@ public static class PlayerBullets
 
     private static Template<Bullet> Of(ShotLook look, Func<Body, Side, BulletNormal> flight) => Shot.Of(Side.Player, look, flight);
 
-    /// <summary>
-    /// Builds a bullet for drones. Its sprite is smaller and fainter than it would be for a ship, so that the ship's own bullets stand out. The hitbox
-    /// stays the same.
-    /// </summary>
+    /// <summary>Builds a bullet for drones. Its sprite is smaller and fainter than a ship's.</summary>
     private static Template<Bullet> OfDrone(ShotLook look, Func<Body, Side, BulletNormal> flight) =>
         Of(look with { Scale = 0.7f * look.Scale, Tint = look.Tint * DroneTint }, flight);
 }

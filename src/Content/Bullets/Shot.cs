@@ -25,7 +25,7 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Tint of the bullets' sprites. Values above 1 add a halo.</summary>
     public Color SpriteTint { get; init; } = Color.White;
 
-    /// <summary>Material of the bullets' sprites. Enemy bullets get a dark rim, so that they stand out from red bosses.</summary>
+    /// <summary>Material of the bullets' sprites. It adds a dark rim to enemy bullets.</summary>
     public Material SpriteMaterial { get; init; } = Material.Default;
 
     /// <summary>Material of beams and trails. Additive red would look pink on a blue sky.</summary>
@@ -115,7 +115,8 @@ public static class Shot
         if (look.Trail <= 0f) return shot;
         shot.Add(new Trail
         {
-            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Material = side.LightMaterial, Order = side.Order - 1,
+            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = (side.IsPlayer ? look.Glow.Faint : look.Glow).Soft,
+            Material = side.LightMaterial, Order = side.Order - 1,
         });
         return shot;
     });

@@ -26,7 +26,7 @@ public sealed class ShotRenderer : Renderer
     /// </summary>
     public float GrowSeconds { get; init; }
 
-    /// <summary>True if the bullet is fainter far from its muzzle, so that enemies and their bullets stand out.</summary>
+    /// <summary>True if the bullet fades with distance, so that enemy bullets stand out.</summary>
     public bool FadesWithDistance { get; init; }
 
     /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>

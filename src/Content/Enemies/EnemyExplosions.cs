@@ -20,7 +20,7 @@ internal static class EnemyExplosions
     private static readonly Explosion Large = Explosions.Medium with { Effect = LargeEffect, Seconds = 1.4f };
 
     /// <summary>Returns the explosion of an enemy that is <paramref name="width"/> units wide.</summary>
-    public static Explosion ForWidth(float width, bool isLarge) => (isLarge ? Large : Small) with { Scale = Math.Clamp(width, 0.7f, 2.4f) };
+    public static Explosion ForWidth(float width, bool isLarge) => (isLarge ? Large : Small) with { Scale = Math.Clamp(width, 0.7f, 2f) };
 
     /// <summary>Returns the parts of an explosion for an enemy that is one unit wide.</summary>
     private static ParticleEmitter[] Build(int pieces)
@@ -64,7 +64,7 @@ internal static class EnemyExplosions
     }
 
     /// <summary>Look of a chapter's explosions.</summary>
-    /// <param name="Art">Prefix of the pieces' sprites. Null for a fireball.</param>
+    /// <param name="Art">Prefix of the pieces' sprites. Null for iron shards.</param>
     /// <param name="Rise">Vertical acceleration of the pieces, in units per second squared.</param>
     private sealed record Look(Glow Light, string? Art = null, float Rise = -4f)
     {
