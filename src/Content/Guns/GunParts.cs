@@ -26,7 +26,7 @@ public static class GunParts
     public static readonly Template<ParticleEmitter> BeamEndGreen = BeamEnd(Glow.Green);
 
     [Template("Effect/lightning")]
-    public static readonly Template<ThunderLineEffect> Lightning = LightningOf(Glow.Cyan, Color.White);
+    public static readonly Template<ThunderLineEffect> Lightning = LightningOf(Glow.Cyan, Glow.Cyan.Middle);
 
     [Template("Effect/hostile lightning")]
     public static readonly Template<ThunderLineEffect> HostileLightning = LightningOf(Glow.Red, Glow.Red.Middle);
@@ -180,7 +180,7 @@ public static class GunParts
             Width = 1f,
             Sprite = Lightnings[0],
             Material = Material.Additive,
-            Order = BattleOrder.Effect,
+            Order = glow == Glow.Red ? BattleOrder.Effect : BattleOrder.PlayerBeam,
             Color = color.WithAlpha(0.7f),
         };
         var (start, end) = (LightningEnd(glow, 0.9f), LightningEnd(glow, 1.4f));
