@@ -11,6 +11,12 @@ internal sealed class BossBehaviour : Component
     /// <summary>Speeds of the idle animation in the second phase and before an attack.</summary>
     private const float WoundedIdleSpeed = 1.5f, GatheringIdleSpeed = 2.2f;
 
+    /// <summary>Brightness of a boss that fires, so that its bullets stand out from its body.</summary>
+    private const float FiringBrightness = 0.85f;
+
+    /// <summary>Seconds after a shot during which the boss stays darker, and duration of the change.</summary>
+    private const float DarkSeconds = 0.5f, DarkeningSeconds = 0.2f;
+
     /// <summary>Extra scale of an arriving boss, and distance over which it shrinks to normal.</summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
@@ -24,9 +30,10 @@ internal sealed class BossBehaviour : Component
     private static readonly float[] PhasesBelowHp = [0.66f, 0.33f];
 
     private readonly List<WatchedGun> watchedGuns = [];
+    private List<SpriteRenderer> body = [];
     private string idle = BossClips.Idle;
     private Vector2 recoil;
-    private float lastFlinch, gatheringUntil;
+    private float lastFlinch, gatheringUntil, darkUntil, brightness = 1f;
     private int phase;
     private bool hasRoared, hasLanded;
 
@@ -75,6 +82,8 @@ internal sealed class BossBehaviour : Component
     {
         damageable.Events.OnTakeDamage.Add(OnTakeDamage);
         death.onDead.Add(_ => FallApart());
+        body = look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true)
+            .FindAll(x => x.Material.Blend != BlendMode.Additive && x.Color == Color.White && !x.Name.Contains("eye"));
     }
 
     protected override void OnStart() => hasLanded = plan.IsMini;
@@ -91,11 +100,22 @@ internal sealed class BossBehaviour : Component
             if (!watched.Gun.IsAlive() || watched.Gun.lastTimeStartFire == watched.LastShotTime) continue;
             watched.LastShotTime = watched.Gun.lastTimeStartFire;
             recoil -= watched.Gun.Transform.Up * RecoilPerShot;
+            darkUntil = Time.Now + DarkSeconds;
         }
+        UpdateBrightness();
         if (recoil == Vector2.Zero) return;
         if (recoil.Length() > MaxRecoil) recoil = recoil.Normalized * MaxRecoil;
         recoil = recoil.Length() < 0.002f ? Vector2.Zero : recoil * MathF.Exp(-9f * Time.Delta);
         recoilRoot.LocalPosition = recoil;
+    }
+
+    private void UpdateBrightness()
+    {
+        var target = Time.Now < darkUntil && !death.IsDead ? FiringBrightness : 1f;
+        if (brightness == target) return;
+        var step = (1f - FiringBrightness) / DarkeningSeconds * Time.Delta;
+        brightness = Math.Clamp(target, brightness - step, brightness + step);
+        foreach (var part in body) part.Color = new Color(brightness, brightness, brightness, part.Alpha);
     }
 
     private void UpdateArrival()
@@ -189,7 +209,7 @@ internal sealed class BossBehaviour : Component
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.Speed = 1f;
-        wounds.Burst(death.IsDying ? death.deadVfxDuration : 0f);
+        wounds.Burst(death.IsDying ? death.deadVfxDuration : 0f, scattersParts: !plan.IsMini);
         look.EventFired += eventName =>
         {
             if (eventName == BossClips.GoneEvent) pieces.Destroy();

@@ -128,7 +128,7 @@ public static class BossEffects
 
     private static ParticleEmitter Wreckage(float seconds)
     {
-        var pieces = Debris(26, size: 0.6f, speed: 9f, life: seconds);
+        var pieces = Debris(10, size: 0.5f, speed: 9f, life: seconds);
         (pieces.Gravity, pieces.Spin) = (new Vector2(0f, -1.6f), (-160f, 160f));
         return pieces;
     }

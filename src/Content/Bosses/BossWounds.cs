@@ -7,7 +7,10 @@ internal sealed class BossWounds : Component
 {
     private const int BehindBoss = BattleOrder.Enemy - 8, InFrontOfBoss = BattleOrder.Enemy + 9;
 
-    private static readonly (Material Usual, Material Brighter)[] Cracks = [BuildCracks(0.35f), BuildCracks(0.55f)];
+    private static readonly (Material Usual, Material Brighter)[] Cracks = [BuildCracks(0.5f), BuildCracks(0.9f)];
+
+    /// <summary>Seconds until a destroyed boss's parts have faded.</summary>
+    private const float WreckageSeconds = 4.5f;
 
     private static readonly Color[] Lights = [Glow.Amber.Edge.WithAlpha(0.45f), Glow.Red.Edge.WithAlpha(0.6f)];
 
@@ -56,7 +59,7 @@ internal sealed class BossWounds : Component
     }
 
     /// <summary>Makes rays of light burst from the dying boss until it breaks apart.</summary>
-    public void Burst(float seconds)
+    public void Burst(float seconds, bool scattersParts)
     {
         smoke!.Stop();
         foreach (var eye in eyes) eye.Alpha = 0f;
@@ -79,7 +82,34 @@ internal sealed class BossWounds : Component
         {
             burst.Active = false;
             aura.Alpha = 0f;
+            if (scattersParts) ScatterParts();
         });
+    }
+
+    /// <summary>Scatters small copies of the boss's parts, and makes a large one tumble past the camera.</summary>
+    private void ScatterParts()
+    {
+        var parts = Object.GetAllInChildren<SpriteRenderer>(includeInactive: true)
+            .FindAll(x => x.Material.Blend != BlendMode.Additive && x.Sprite is not null && !x.Name.Contains("eye"))
+            .OrderByDescending(x => x.Sprite!.Size.X * x.Sprite.Size.Y).Select(x => x.Sprite!).Distinct().Skip(1).ToArray();
+        if (parts.Length == 0) return;
+        var wreckage = EffectParts.Debris(12, size: 0.95f, speed: 8f, life: WreckageSeconds);
+        (wreckage.Sprites, wreckage.Gravity, wreckage.Spin, wreckage.Order) = (parts, new Vector2(0f, -1.6f), (-160f, 160f), BattleOrder.Effect - 1);
+        var scattered = new SceneObject("wreckage") { wreckage };
+        Scenes.Current.Add(scattered);
+        scattered.At = Transform.Position;
+        scattered.Destroy(WreckageSeconds);
+
+        var sideways = Transform.Position.X > 0f ? -1f : 1f;
+        var large = new SceneObject("large part")
+        {
+            new SpriteRenderer { Sprite = parts[0], Order = BattleOrder.Player - 9 },
+            new BrokenPart { velocity = new Vector2(sideways * 1.1f, 3.5f), spin = -sideways * 130f, seconds = 2.2f },
+        };
+        Scenes.Current.Add(large);
+        large.At = Transform.Position;
+        large.Transform.LocalScale = Transform.WorldScale;
+        large.Transform.DoScale(3f, 2.2f).SetEase(Ease.InQuad);
     }
 
     protected override void OnWake()
@@ -126,7 +156,9 @@ internal sealed class BossWounds : Component
 /// <summary>A part that has broken off a boss. It flies up, tumbles down and fades.</summary>
 internal sealed class BrokenPart : Component
 {
-    private const float Gravity = 9f, Seconds = 1.5f;
+    private const float Gravity = 9f;
+
+    public float seconds = 1.5f;
 
     public Vector2 velocity;
 
@@ -135,7 +167,7 @@ internal sealed class BrokenPart : Component
 
     protected override void OnStart()
     {
-        Object.Require<SpriteRenderer>().DoFade(0f, Seconds).SetEase(Ease.InCubic).OnComplete(Object.Destroy);
+        Object.Require<SpriteRenderer>().DoFade(0f, seconds).SetEase(Ease.InCubic).OnComplete(Object.Destroy);
     }
 
     protected override void OnUpdate()

@@ -5,6 +5,9 @@ namespace Vantoria.Content.Bullets;
 /// <summary>Bullets of ships and drones: light without outlines, mostly cyan and never red.</summary>
 public static class PlayerBullets
 {
+    /// <summary>Tint of the drones' bullets. Only the ship's bullets have a white core.</summary>
+    private static readonly Color DroneTint = new(0.55f, 0.85f, 1f, 0.56f);
+
     [Template("Bullet/player/bolt")]
     public static readonly Template<Bullet> Bolt = Of(new("player_bolt", HitEffects.Spark), Flight.Straight);
 
@@ -235,5 +238,5 @@ public static class PlayerBullets
 
     /// <summary>Builds a drone's bullet. Its sprite is smaller and fainter, so that the ship's bullets stand out. The hitbox is unchanged.</summary>
     private static Template<Bullet> OfDrone(ShotLook look, Func<Body, Side, BulletNormal> flight) =>
-        Of(look with { Scale = 0.8f * look.Scale, Tint = look.Tint.WithAlpha(0.75f * look.Tint.A) }, flight);
+        Of(look with { Scale = 0.7f * look.Scale, Tint = look.Tint * DroneTint }, flight);
 }

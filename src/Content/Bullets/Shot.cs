@@ -19,12 +19,16 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         // No blue halo, because colour-blind players would mistake these bullets for their own.
         SpriteTint = new Color(2f, 1.15f, 1f),
         LightMaterial = Material.Default,
+        SpriteMaterial = BuildRim(),
     };
 
     /// <summary>Tint of the bullets' sprites. Values above 1 add a halo.</summary>
     public Color SpriteTint { get; init; } = Color.White;
 
-    /// <summary>Material of beams and trails. Enemies need another one, because additive red looks pink on a blue sky.</summary>
+    /// <summary>Material of the bullets' sprites. It adds a dark rim to enemy bullets.</summary>
+    public Material SpriteMaterial { get; init; } = Material.Default;
+
+    /// <summary>Material of beams and trails. Additive red would look pink on a blue sky.</summary>
     public Material LightMaterial { get; init; } = Material.Additive;
 
     public bool IsPlayer => this == Player;
@@ -46,6 +50,13 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 
     /// <summary>Converts a speed or rate from the player's bullets to this side's <see cref="Pace"/>.</summary>
     public float PerSecond(float rate) => rate * Pace;
+
+    private static Material BuildRim()
+    {
+        var material = new Material { Shader = "rim" };
+        material.Set("_RimWidth", 7f);
+        return material;
+    }
 }
 
 /// <summary>Appearance, hitbox and hit effect of a bullet.</summary>
@@ -68,7 +79,8 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
     /// <summary>Tint of the sprite. It is multiplied by <see cref="Side.SpriteTint"/>.</summary>
     public Color Tint { get; init; } = Color.White;
 
-    public Material Material { get; init; } = Material.Default;
+    /// <summary>Material of the sprite. Null for <see cref="Side.SpriteMaterial"/>.</summary>
+    public Material? Material { get; init; }
 }
 
 /// <summary>Builds bullet templates.</summary>
@@ -90,11 +102,12 @@ public static class Shot
                 Sprite = Art.Sprite($"bullet/{look.Art}"),
                 Scale = look.Scale,
                 Color = look.Tint * side.SpriteTint,
-                Material = look.Material,
+                Material = look.Material ?? side.SpriteMaterial,
                 Spin = look.Spin,
                 Follows = look.FacesVelocity ? body : null,
                 Order = side.Order,
                 GrowSeconds = side.IsPlayer ? 0f : 0.35f,
+                FadesWithDistance = side.IsPlayer,
             },
         };
         if (bullet is BulletExplosion explosive && !side.IsPlayer) shot.Add(new BlastWarning { bullet = explosive, color = side.Glow.Middle });
@@ -102,7 +115,8 @@ public static class Shot
         if (look.Trail <= 0f) return shot;
         shot.Add(new Trail
         {
-            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = look.Glow.Soft, Material = side.LightMaterial, Order = side.Order - 1,
+            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = (side.IsPlayer ? look.Glow.Faint : look.Glow).Soft,
+            Material = side.LightMaterial, Order = side.Order - 1,
         });
         return shot;
     });

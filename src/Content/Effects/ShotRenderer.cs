@@ -6,7 +6,13 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Initial size of a growing bullet, as a fraction of its full size.</summary>
     private const float InitialSize = 0.4f;
 
+    /// <summary>Distances from the muzzle, in units, between which a bullet fades to <see cref="FarOpacity"/>.</summary>
+    private const float FadeStart = 1.6f, FadeEnd = 4.5f;
+
+    private const float FarOpacity = 0.5f;
+
     private float heading, startTime;
+    private Vector2? muzzle;
 
     public required Sprite Sprite { get; init; }
     public float Scale { get; init; } = 1f;
@@ -18,26 +24,38 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Seconds in which a new bullet grows to its full size, so that a ring of bullets does not hide the boss's face.</summary>
     public float GrowSeconds { get; init; }
 
+    /// <summary>True if the bullet fades with distance, so that enemy bullets stand out.</summary>
+    public bool FadesWithDistance { get; init; }
+
     /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>
     public Body? Follows { get; init; }
 
-    protected override void OnEnabled() => startTime = Time.Now;
+    protected override void OnEnabled() => (startTime, muzzle) = (Time.Now, null);
 
     protected override void Draw(DrawList list)
     {
         var size = Sprite.Size * Scale;
         var age = Time.Now - startTime;
         if (age < GrowSeconds) size *= float.Lerp(InitialSize, 1f, age / GrowSeconds);
+        var color = FadesWithDistance ? Color.WithAlpha(Color.A * GetOpacity()) : Color;
         var min = -Sprite.Pivot * size;
         var area = new Rect(min, min + size);
         if (Spin == 0f && Follows is null)
         {
-            list.Sprite(Sprite, Material, Transform.World, area, Color);
+            list.Sprite(Sprite, Material, Transform.World, area, color);
             return;
         }
         if (Follows is { } body && body.Velocity is var velocity && velocity != Vector2.Zero) heading = MathF.Atan2(-velocity.X, velocity.Y);
         var (sin, cos) = MathF.SinCos(heading + Time.Now * Spin * (MathF.PI / 180f));
         var (at, scale) = (Transform.Position, Transform.WorldScale.X);
-        list.Sprite(Sprite, Material, new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, at.X, at.Y), area, Color);
+        list.Sprite(Sprite, Material, new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, at.X, at.Y), area, color);
+    }
+
+    private float GetOpacity()
+    {
+        // Set here, because a pooled bullet is still at its old position in OnEnabled.
+        muzzle ??= Transform.Position;
+        var distance = Vector2.Distance(muzzle.Value, Transform.Position);
+        return float.Lerp(1f, FarOpacity, Math.Clamp((distance - FadeStart) / (FadeEnd - FadeStart), 0f, 1f));
     }
 }

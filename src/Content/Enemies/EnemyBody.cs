@@ -46,7 +46,7 @@ public sealed class EnemyBody
     public Vector2 Size { get; }
 
     /// <summary>Explosion that plays when the enemy dies.</summary>
-    public Explosion Death => IsLarge ? EnemyExplosions.Large : EnemyExplosions.Small;
+    public Explosion Death => EnemyExplosions.ForWidth(Size.X, IsLarge);
 
     private static int GetLayer(float width) => width < SmallWidth ? 2 : width > LargeWidth ? 0 : 1;
 

@@ -1,4 +1,5 @@
 using Vantoria.Content.Effects;
+using Vantoria.Content.UI;
 using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Enemies;
@@ -6,7 +7,7 @@ namespace Vantoria.Content.Enemies;
 /// <summary>Effects for enemies that appear or land, and for rocks that break.</summary>
 internal static class EnemyEffects
 {
-    private static readonly Color Pale = Color.Hex("#ffe9a0");
+    private static readonly Material Shadow = BossShadow.Material(Color.Hex("#a99ad8"), rimWidth: 4f);
 
     [Template("Effect/enemy flash")]
     public static readonly Template<ParticleEmitter> Flash = Effect("enemy flash", () =>
@@ -19,10 +20,6 @@ internal static class EnemyEffects
 
     [Template("Effect/enemy glimmer")]
     public static readonly Template<ParticleEmitter> Glimmer = Effect("enemy glimmer", () => [Light(Glow.Violet, 1.5f, 0.3f)]);
-
-    /// <summary>Marks the position where an enemy is about to appear. Not in red, because the enemy does no damage yet.</summary>
-    [Template("Effect/enemy mark")]
-    public static readonly Template<ParticleEmitter> Mark = Effect("enemy mark", () => [Place(1.1f)]);
 
     /// <summary>Marks the position where a leaping enemy will land, for the duration of the leap.</summary>
     [Template("Effect/enemy landing")]
@@ -43,11 +40,22 @@ internal static class EnemyEffects
 
     public static readonly Explosion Rubble = new(RubbleEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f, 0.18f);
 
-    private static ParticleEmitter Place(float seconds) => new()
+    /// <summary>Returns an effect that shows an enemy's shrinking shadow where the enemy is about to appear.</summary>
+    /// <param name="scale">Scale of the enemy's sprite.</param>
+    public static Template<ParticleEmitter> MarkFor(string enemy, float scale) => Effect("enemy mark", () =>
     {
-        Sprites = [Art.Sprite("fx/ring_thin")], Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = seconds, Speed = 0f, Size = 1f,
-        SizeOverLife = new Curve(1.3f, 1f, 0.9f, 0.8f), Color = new Gradient(Pale.WithAlpha(0f), Pale.WithAlpha(0.8f), Pale, Pale),
-    };
+        var sprite = Art.Sprite(Costumes.GetPicture(enemy));
+        var dark = Color.Hex("#140a24");
+        return
+        [
+            new ParticleEmitter
+            {
+                Sprites = [sprite], Material = Shadow, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 1.1f, Speed = 0f,
+                Size = scale * MathF.Max(sprite.Size.X, sprite.Size.Y), SizeOverLife = new Curve(1.7f, 1.2f, 1f),
+                Color = new Gradient(dark.WithAlpha(0f), dark.WithAlpha(0.6f), dark.WithAlpha(0.8f), dark.WithAlpha(0.8f)),
+            },
+        ];
+    });
 
     private static ParticleEmitter Target(float seconds, Color color) => new()
     {

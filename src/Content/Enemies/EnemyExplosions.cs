@@ -8,52 +8,63 @@ namespace Vantoria.Content.Enemies;
 /// </summary>
 internal static class EnemyExplosions
 {
+    private static readonly Sprite[] CloudFrames = Art.Sprites("fx/cloud_", 5);
+
     [Template("Effect/enemy explosion")]
-    public static readonly Template<ParticleEmitter> SmallEffect = Effect("enemy explosion", () => Build(1f, 9));
+    public static readonly Template<ParticleEmitter> SmallEffect = Effect("enemy explosion", () => Build(6));
 
     [Template("Effect/large enemy explosion")]
-    public static readonly Template<ParticleEmitter> LargeEffect = Effect("large enemy explosion", () => Build(1.6f, 18));
+    public static readonly Template<ParticleEmitter> LargeEffect = Effect("large enemy explosion", () => Build(12));
 
-    public static readonly Explosion Small = Explosions.Small with { Effect = SmallEffect, Seconds = 1f };
-    public static readonly Explosion Large = Explosions.Medium with { Effect = LargeEffect, Seconds = 1.4f };
+    private static readonly Explosion Small = Explosions.Small with { Effect = SmallEffect, Seconds = 1f };
+    private static readonly Explosion Large = Explosions.Medium with { Effect = LargeEffect, Seconds = 1.4f };
 
-    /// <param name="size">Size relative to a small enemy's explosion.</param>
-    private static ParticleEmitter[] Build(float size, int pieces)
+    /// <summary>Returns the explosion of an enemy that is <paramref name="width"/> units wide.</summary>
+    public static Explosion ForWidth(float width, bool isLarge) => (isLarge ? Large : Small) with { Scale = Math.Clamp(width, 0.7f, 2f) };
+
+    /// <summary>Returns the parts of an explosion for an enemy that is one unit wide.</summary>
+    private static ParticleEmitter[] Build(int pieces)
     {
         var look = Look.Of(Costumes.CurrentSky);
-        var (light, seconds) = (look.Light, 0.3f * MathF.Sqrt(size));
+        var ring = Ring(look.Light, 1.8f, 0.3f);
+        ring.Tint = Color.White.WithAlpha(0.33f);
         return
         [
-            Light(light.Faint, 1.35f * size, 0.1f, "fx/flash"),
-            Ring(light, 1.5f * size, seconds),
-            Sparks(light, pieces, 0.36f * size, 8f * size, seconds),
-            .. look.Art is { } art ? [Pieces(art, look, pieces, size), Puff(light, 1.25f * size)] : Fire(pieces, size),
+            // Solid instead of additive, so that the core is equally hot on every sky.
+            Core(1.45f),
+            Cloud(look.Light, 1.75f),
+            SkyLight(3.6f, 0.3f),
+            ring,
+            Sparks(look.Light, pieces, 0.36f, 8f, 0.3f),
+            look.Art is { } art ? Pieces(art, look, pieces) : Debris(pieces, size: 0.36f, life: 0.7f),
         ];
     }
 
-    private static ParticleEmitter[] Fire(int pieces, float size) =>
-        [SkyLight(3.6f * size, 0.3f), Fireball(1.35f * size), Debris(pieces * 2 / 3, size: 0.28f * size, life: 0.7f)];
-
-    /// <summary>Returns an emitter of debris that suits the chapter, such as petals. The pieces slow down quickly, then sink or rise.</summary>
-    private static ParticleEmitter Pieces(string art, Look look, int count, float size)
+    /// <summary>Returns an emitter of an opaque burst that lasts a few frames.</summary>
+    private static ParticleEmitter Core(float size) => new()
     {
-        var pieces = Debris(count, size: 0.46f * MathF.Sqrt(size), speed: 7f * size, life: 0.75f);
+        Sprites = [Art.Sprite("fx/burst")], Order = 1, Bursts = [new(0f, 1)], Duration = 0.05f, Life = 0.09f, Speed = 0f, Size = size,
+        Angle = (0f, 360f), SizeOverLife = new Curve(0.8f, 1f, 0.9f),
+    };
+
+    /// <summary>Returns an emitter of an outlined cloud that breaks into puffs.</summary>
+    private static ParticleEmitter Cloud(Glow light, float size) => new()
+    {
+        Sprites = CloudFrames, Animated = true, Order = -1, Bursts = [new(0f, 1)], Duration = 0.05f, Life = 0.36f, Speed = 0f, Size = size,
+        Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 0.9f, 1f, 1.05f), Color = new Gradient(light.Middle, light.Middle, light.Edge),
+    };
+
+    /// <summary>Returns an emitter of the chapter's pieces, such as petals. They slow down quickly, then sink or rise.</summary>
+    private static ParticleEmitter Pieces(string art, Look look, int count)
+    {
+        var pieces = Debris(count, size: 0.5f, speed: 7f, life: 0.75f);
         (pieces.Sprites, pieces.Drag, pieces.Gravity) = (Art.Sprites(art, 3), 4.5f, new Vector2(0f, look.Rise));
         (pieces.SizeOverLife, pieces.Tint) = (new Curve(0.7f, 1f, 0.9f, 0.5f), look.Tint);
         return pieces;
     }
 
-    /// <summary>Returns an emitter for a coloured puff of smoke that disappears within a third of a second.</summary>
-    private static ParticleEmitter Puff(Glow light, float size) => new()
-    {
-        Sprites = Art.Sprites("fx/smoke_", 3), Bursts = [new(0f, 3)], Duration = 0.05f, Order = -1,
-        Life = (0.22f, 0.34f), Speed = (0.3f, 1.6f * size), Drag = 3f, Size = (0.7f * size, size), Angle = (0f, 360f),
-        SizeOverLife = new Curve(0.5f, 1f, 1.15f),
-        Color = new Gradient(light.Middle.WithAlpha(0.75f), light.Middle.WithAlpha(0.35f), light.Edge.WithAlpha(0f)),
-    };
-
     /// <summary>Look of a chapter's explosions.</summary>
-    /// <param name="Art">Prefix of the pieces' sprites. Null for a fireball.</param>
+    /// <param name="Art">Prefix of the pieces' sprites. Null for iron shards.</param>
     /// <param name="Rise">Vertical acceleration of the pieces, in units per second squared.</param>
     private sealed record Look(Glow Light, string? Art = null, float Rise = -4f)
     {

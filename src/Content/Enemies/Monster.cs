@@ -24,12 +24,20 @@ internal sealed record Monster(string Id)
     public bool CarriesGift { get; init; }
 
     /// <summary>Variant of the enemy that can follow any flight path of a wave.</summary>
-    public Template<EnemyInfo> Flies => Moving(() => new EnemyMovementClassic
+    public Template<EnemyInfo> Flies
     {
-        windUp = WindUpSeconds, returnHeight = ReturnHeight,
-        teleVfxTemplate = EnemyEffects.Flash, teleVfxLiteTemplate = EnemyEffects.Glimmer, popMarkTemplate = EnemyEffects.Mark,
-        leapMarkTemplate = EnemyEffects.Landing,
-    });
+        get
+        {
+            // Built once for all enemies of this kind, because each template has its own pool.
+            var mark = EnemyEffects.MarkFor(Id, Scale);
+            return Moving(() => new EnemyMovementClassic
+            {
+                windUp = WindUpSeconds, returnHeight = ReturnHeight,
+                teleVfxTemplate = EnemyEffects.Flash, teleVfxLiteTemplate = EnemyEffects.Glimmer, popMarkTemplate = mark,
+                leapMarkTemplate = EnemyEffects.Landing,
+            });
+        }
+    }
 
     public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());
 

@@ -26,7 +26,7 @@ public static class GunParts
     public static readonly Template<ParticleEmitter> BeamEndGreen = BeamEnd(Glow.Green);
 
     [Template("Effect/lightning")]
-    public static readonly Template<ThunderLineEffect> Lightning = LightningOf(Glow.Cyan, Color.White);
+    public static readonly Template<ThunderLineEffect> Lightning = LightningOf(Glow.Cyan, Glow.Cyan.Middle);
 
     [Template("Effect/hostile lightning")]
     public static readonly Template<ThunderLineEffect> HostileLightning = LightningOf(Glow.Red, Glow.Red.Middle);
@@ -89,8 +89,8 @@ public static class GunParts
             Width = 1f,
             Sprite = GetBeamSprite(glow),
             Material = side.IsPlayer ? FlowingLights[glow.Name] : side.LightMaterial,
-            // The player's beams are translucent, so that they do not hide a boss. A red value above 1 gives enemy beams a halo.
-            Color = side.IsPlayer ? Color.White.WithAlpha(0.6f) : new Color(1.3f, 1f, 1f),
+            // The player's beams must not hide a boss. A value above 1 gives enemy beams a halo.
+            Color = side.IsPlayer ? new Gradient(Color.White.WithAlpha(0.6f), Color.White.WithAlpha(0.3f)) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
         _ = new SceneObject("line") { line };
@@ -180,7 +180,7 @@ public static class GunParts
             Width = 1f,
             Sprite = Lightnings[0],
             Material = Material.Additive,
-            Order = BattleOrder.Effect,
+            Order = glow == Glow.Red ? BattleOrder.Effect : BattleOrder.PlayerBeam,
             Color = color.WithAlpha(0.7f),
         };
         var (start, end) = (LightningEnd(glow, 0.9f), LightningEnd(glow, 1.4f));

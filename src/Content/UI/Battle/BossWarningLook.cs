@@ -41,8 +41,13 @@ internal static class BossWarningLook
 
     internal static TweenScale Opening(Vector2 from, float seconds) => new() { scaleFrom = from, scaleTo = Vector2.One, scaleDuration = seconds };
 
+    /// <summary>Returns a line with soft edges, which hides the steps of the tilted band.</summary>
     private static SceneObject Line(Align edge) =>
-        new("line") { UiRect.Along(edge, 8f), new Image { Color = Color.Hex("#ff4b78"), BlocksTouches = false } };
+        new("line")
+        {
+            UiRect.Along(edge, 16f, inset: -8f),
+            new Image { Sprite = Art.Sprite("ui/soft_line"), Color = Color.Hex("#ff4b78"), BlocksTouches = false },
+        };
 }
 
 /// <summary>Shows the silhouette of the announced boss.</summary>

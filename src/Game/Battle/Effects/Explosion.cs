@@ -8,9 +8,12 @@ public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound
     /// <summary>Slow motion after the explosion. The duration is in real seconds, the delay in game seconds.</summary>
     public (float TimeScale, float Seconds, float After)? SlowMotion { get; init; }
 
+    /// <summary>Multiplier for the size of the effect.</summary>
+    public float Scale { get; init; } = 1f;
+
     public void SetOff(Vector2 position)
     {
-        Effect.PlayAt(position, seconds: Seconds);
+        Effect.PlayAt(position, Scale, Seconds);
         Sound.PlayIfNotInFrame(position);
         Camera.Main?.Shake(Shake, ShakeSeconds);
         if (SlowMotion is { } slowMotion) TimeScaleController.Instance.SlowDownBriefly(slowMotion.TimeScale, slowMotion.Seconds, slowMotion.After);
