@@ -29,7 +29,7 @@ public static partial class GlobalStream
         public static readonly Subject<WaveSpawner> onWaveStart = new();
         public static readonly Subject<WaveSpawner> onWaveEnd = new();
 
-        /// <summary>Emits each enemy once, when it has died or left the screen.</summary>
+        /// <summary>Emits once for each enemy, when the enemy has died or left the screen.</summary>
         public static readonly Subject<EnemyDeadInfo> onEnemyDead = new();
 
         public static readonly Subject<ShipInstallDroneData> onShipInstallDrone = new();

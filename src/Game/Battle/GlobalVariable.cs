@@ -7,7 +7,7 @@ public static class GlobalVariable
 
     public static int campaignLevelSelected = 1;
 
-    /// <summary>Always Campaign, because no screen sets it. The loaded scene determines the mode.</summary>
+    /// <summary>Unused, because the loaded scene determines the mode. Always Campaign.</summary>
     public static GameModeType gameModeTypeSelected;
 
     public static int bossLevelSelected = 1;
@@ -43,7 +43,7 @@ public static class GlobalVariable
 
         public static string? GetShipIdEquipped() => listItemEquipped.Find(id => GameItemTable.GetType(id) == GameItemType.Ship);
 
-        /// <summary>Returns the id of the current ship. A pickup may have replaced the equipped ship.</summary>
+        /// <summary>Returns the id of the current ship. It differs from the equipped ship if a pickup has switched ships.</summary>
         public static string? GetCurrentShipId()
         {
             if (PlayerShipSingleton.listShip.Count > 1) Log.Error("Chưa code trường hợp có từ 2 player trở lên -> mặc định lấy ship 1");

@@ -32,7 +32,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>Called when the component wakes, unless it was destroyed as a duplicate.</summary>
     protected virtual void OnSingletonWake() { }
 
-    /// <summary>Registers a component as the instance and returns it. The component is destroyed if there already is another instance.</summary>
+    /// <summary>Registers and returns a component. If there already is another instance, the component is destroyed, but still returned.</summary>
     protected static TSelf SetInstance(TSelf component)
     {
         component.TryClaimInstance();

@@ -74,12 +74,12 @@ public static class GameItemExtension
 /// <summary>Reads items from JSON, such as {"id": "gem", "amount": 10}.</summary>
 public static class GameItemParser
 {
-    /// <summary>Returns the item, or null for an empty string.</summary>
+    /// <summary>Parses an item. Returns null if the JSON is null or empty.</summary>
     public static GameItem? FromJson(string? json) => ItemJson.Read(json, ItemJson.Default.GameItem);
 
     public static GameItem? FromJToken(JsonElement token) => token.Deserialize(ItemJson.Default.GameItem);
 
-    /// <summary>Returns the items, or null for an empty string.</summary>
+    /// <summary>Parses a list of items. Returns null if the JSON is null or empty.</summary>
     public static List<GameItem>? ListFromJson(string? json) => ItemJson.Read(json, ItemJson.Default.ListGameItem);
 }
 

@@ -46,7 +46,7 @@ public class MiniBoss7_Combat : EnemyCombat
 /// <summary>Base class for mini boss attacks that run in rounds, with a pause after each round.</summary>
 public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
 {
-    /// <summary>Raised before each repetition of the attack, for example to play an animation.</summary>
+    /// <summary>Raised before each round of the attack, for example to play an animation.</summary>
     public Action<EnemyCombat>? onRound;
 
     /// <summary>Sound of each shot, for subclasses that create their bullets without a gun.</summary>

@@ -102,7 +102,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         blackHoleOut1.Active = blackHoleOut2.Active = active;
     }
 
-    /// <summary>Places a black hole diagonally next to the target, on a side where the screen's edge does not push it too close.</summary>
+    /// <summary>Places a black hole diagonally next to the target, on a side with enough space before the screen's edge.</summary>
     public static void SetBlackHoleOutPos(SceneObject hole, Vector2 target, Vector2 offset)
     {
         if (hole.Parent is not null) hole.SetParent(null);
@@ -116,7 +116,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         }
     }
 
-    /// <summary>Rotates or mirrors a black hole so that its front faces the target.</summary>
+    /// <summary>Rotates or mirrors a black hole so that the front of its sprite faces the target.</summary>
     private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 position)
     {
         // The sprite's front is its top right corner.

@@ -12,7 +12,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
     /// <summary>Half the distance between the two bodies when they strike.</summary>
     public float strikeOffset = 0.5f;
 
-    /// <summary>Lightning between the two bodies.</summary>
+    /// <summary>Lightning that connects <see cref="body1"/> and <see cref="body2"/>.</summary>
     public required SceneObject horzThunderObject;
 
     public required SceneObject horzThunderPointA;
@@ -71,7 +71,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 
     private void SetVerticalThunder(bool active)
     {
-        // A bolt is destroyed along with the body that it belongs to.
+        // A lightning bolt may already have been destroyed with its body.
         if (vertThunder1.IsAlive()) vertThunder1.Active = active;
         if (vertThunder2.IsAlive()) vertThunder2.Active = active;
     }
@@ -85,7 +85,7 @@ public class MiniBoss4_Combat : MiniBossRepeating
     public required Transform ownerTransform;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Inverse of the pause between two volleys in seconds. At 0.1, the pause is ten seconds.</summary>
+    /// <summary>Volleys per second, for example 0.1 for one volley every ten seconds.</summary>
     public float fireRate = 0.1f;
 
     public float bulletPerFire = 4f;
@@ -160,7 +160,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Number of rings per second.</summary>
+    /// <summary>Number of bullet rings per second during a round of the attack.</summary>
     public float fireRate = 10f;
 
     public float preparedPosRadius = 3f;

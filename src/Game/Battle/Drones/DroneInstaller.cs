@@ -111,7 +111,7 @@ public sealed class Drone8Installer : DroneInstallerSimple
 
     public float explosionRadius = 3f;
 
-    /// <summary>Position where the missile explodes. It does not follow a moving enemy.</summary>
+    /// <summary>Position where the missile explodes, even if the enemy has moved away.</summary>
     public Vector2 explosionPosition { get; private set; }
 
     protected override Tween Leave(ScreenInWorld screen)

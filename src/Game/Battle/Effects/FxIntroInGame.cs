@@ -15,7 +15,7 @@ public sealed class FxIntroInGame : Component
 
     public float stopAfterSeconds = 3.5f;
 
-    /// <summary>Distance from the centre of the screen down to the start of the side lines. Can be negative.</summary>
+    /// <summary>Distance from the centre of the screen down to the start of the lines of light. Can be negative.</summary>
     public float lineStartOffset = DefaultLinesBelow;
 
     protected override void OnStart()

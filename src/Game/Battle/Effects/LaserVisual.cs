@@ -59,8 +59,7 @@ public sealed class LaserVisual : Component
         Show(true);
     }
 
-    /// <summary>Returns the objects that the beam touches. Null or empty if there are none.</summary>
-    /// <returns>A list that the next call reuses.</returns>
+    /// <summary>Returns the objects that the beam touches, in a list that the next call reuses. Null or empty if there are none.</summary>
     public List<Transform>? FindTarget()
     {
         var radius = raycastSize.GetSize(sizeCore) * 0.5f;
@@ -118,7 +117,7 @@ public sealed class LaserVisual : Component
         return targets;
     }
 
-    /// <summary>Returns the first object that the beam hits, and others at the same distance.</summary>
+    /// <summary>Returns all objects at the point of the beam's first hit. Null if the beam hits nothing.</summary>
     private List<Transform>? FindFirst(float radius)
     {
         if (!Contacts.CastCircle(Transform.Position, radius, Transform.Up, RaycastLength, targetLayerMask, out var hit)) return null;

@@ -38,7 +38,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     /// <summary>Lower limit for the randomly shortened start delay, so that the player sees the enemy first.</summary>
     private const float EarliestShotSeconds = 1.8f;
 
-    // Range of the random factor for the start delay, so that a row of enemies does not fire together.
+    // The start delay is multiplied by a random factor in this range, so that a row of enemies does not fire together.
     private const float MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
 
     private Routine? crStartCombatDelay;

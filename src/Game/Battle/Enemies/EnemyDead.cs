@@ -16,7 +16,7 @@ public abstract class EnemyDead : Component
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>Restores the initial hit points. On a living enemy, only the first call has an effect.</summary>
+    /// <summary>Restores the initial hit points. Further calls on a living enemy do nothing, so that the enemy keeps its damage.</summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;
@@ -97,7 +97,7 @@ public sealed class EnemyDeadMultiPart : EnemyDead
         foreach (var part in listPartInfoLiving)
             if (part.damageable.IsAlive()) DestroyPart(part);
         listPartInfoLiving.Clear();
-        // This object controls the parts and must not keep attacking without them.
+        // All parts are destroyed, so destroy the object that controls them, too. Otherwise, it would keep attacking.
         Object.Destroy();
     }
 

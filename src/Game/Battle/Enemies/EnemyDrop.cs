@@ -86,7 +86,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         else drops.DropBulletLevelUpWithTimePass(position);
     }
 
-    /// <summary>Drops a random pickup. At the highest bullet level, this is always the one that switches the ship.</summary>
+    /// <summary>Drops a random pickup. At the highest bullet level, always drops the pickup that switches the ship.</summary>
     private static void DropMixed(DropItemManager drops, Vector2 position)
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;

@@ -40,7 +40,7 @@ public sealed class DamageOnTouch : Component
 
     public required ObjectAttribute objAttribute;
 
-    // Parents are not searched, because touching a shield must not damage the ship behind it.
+    // Damage only the touched object, not its parents: a shield must protect the ship that it is attached to.
     protected override void OnTriggerEnter(Collider other) =>
         other.Object.Get<Damageable>()?.TakeDamage(DamageMessageCreator.CreateFixed(objAttribute, Damage));
 }

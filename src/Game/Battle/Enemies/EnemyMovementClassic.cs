@@ -238,7 +238,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         });
     }
 
-    /// <summary>Clamps a position to the screen. Shifts it along the edge by the distance it was outside, so that the enemy veers aside.</summary>
+    /// <summary>Clamps a position to the screen. Also shifts it along the edge, so that the enemy turns aside instead of stopping.</summary>
     private static Vector2 ClampToScreen(Vector2 position)
     {
         const float MaxX = 3.8f, MaxY = 6.27f;

@@ -11,7 +11,7 @@ public sealed class FreezeMonster : Component
         if (other.Object.Tag != TagLibrary.Monster) return;
         if (other.Object.GetInChildren<EnemyMovement>() is { } movement)
         {
-            // Touching a frozen enemy again does not extend the freeze.
+            // If the enemy is already frozen, the timer of the first touch still ends the freeze.
             if (movement.IsRunning) movement.PauseMove();
             NimbrelRx.RunActionDelayScaledTime(() =>
             {

@@ -11,7 +11,7 @@ public sealed class AdvertiseNewShipCanUnlock : Component
 
     public required IWaveInfoProvider waveInfoProvider;
 
-    /// <summary>Id of the ship whose pickup has dropped. Null before that.</summary>
+    /// <summary>Id of the locked ship that the player can try in the last wave. Null until its pickup has dropped.</summary>
     public string? shipIdToAdvertise { get; private set; }
 
     protected override void OnStart()

@@ -65,7 +65,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
         popupPause.resume += ResumeGame;
-        // The battle can still be won just after the game is paused, so leaving must grant the rewards.
+        // The last wave can still end in the frame in which the game is paused. Leaving must then grant the rewards of the win.
         popupPause.replay += PayWinOnLeave;
         popupPause.returnToMainMenu += PayWinOnLeave;
     }

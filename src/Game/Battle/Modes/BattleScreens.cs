@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Provides the current wave, for example for the wave banner.</summary>
+/// <summary>Provides the current wave and the total number of waves.</summary>
 public interface IWaveInfoProvider
 {
     /// <summary>Returns the index of the current wave, starting at 0.</summary>
@@ -59,7 +59,7 @@ public interface IPopupWin
 
     void Show(BattleStatus battleStatus);
 
-    /// <summary>Enables or disables the buttons. They are disabled while further popups are shown.</summary>
+    /// <summary>Enables or disables the buttons. They are disabled while other popups are open on top.</summary>
     void SetInteractable(bool interactable);
 
     void SetActiveButtonReplayActive(bool active);

@@ -1,15 +1,15 @@
 namespace Vantoria.Battle;
 
-/// <summary>Outcome of a battle. Null until the battle is decided.</summary>
+/// <summary>Outcome of a battle, or <see cref="Null"/> while the battle is undecided.</summary>
 public enum BattleState
 {
     Null,
     Win,
 
-    /// <summary>Also set for a moment while the ship explodes, even if the player can then revive it.</summary>
+    /// <summary>The player has lost. Also set while the ship explodes, even if the player can then revive it.</summary>
     Lose,
 
-    /// <summary>Reserved. While the player decides on a revive, the state is <see cref="Null"/>.</summary>
+    /// <summary>Never set. While the player decides on a revive, the state is <see cref="Null"/>.</summary>
     WaitingRevive,
 }
 
@@ -27,7 +27,7 @@ public sealed class BattleStatus
 
     public int totalBossKilled;
 
-    /// <summary>Duration of the battle in whole seconds.</summary>
+    /// <summary>Number of whole seconds that the battle has lasted so far.</summary>
     public int time;
 
     /// <summary>Completed fraction of the battle, from 0 to 1.</summary>

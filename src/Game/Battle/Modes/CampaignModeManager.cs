@@ -6,7 +6,8 @@ public sealed class CampaignModeManager : ProgressModeManager
     private const string Where = "campaign mode";
     private int m_currentLevel = 1;
 
-    /// <param name="waves">Number of waves that were played, not counting the first.</param>
+    /// <summary>Returns the number of coins for winning a level again.</summary>
+    /// <param name="waves">Index of the last wave, which is one less than the number of waves.</param>
     public static int GetReplayCoins(CampaignLevelRow row, DifficultType difficult, int waves, int kills) =>
         (int)(row.GetRewardByDifficult(difficult) / 10f + (waves * 100 + kills * 10) * MathF.Ceiling(row.Level * 0.25f));
 
@@ -25,7 +26,7 @@ public sealed class CampaignModeManager : ProgressModeManager
 
     protected override void OnShipSpawned(SceneObject spawned)
     {
-        // Ship pickups would make the higher difficulties too easy.
+        // Allow no ship pickups, because they would make the higher difficulties too easy.
         if (GlobalVariable.Battle.difficult != DifficultType.Easy) DropItemManager.Instance?.OnlyDropShipId("");
     }
 

@@ -10,7 +10,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     private const float KeptBulletLevelFraction = 0.5f;
     private int m_currentStage = 1;
 
-    /// <summary>Randomly chosen campaign waves without bosses, in the order in which they are played here. Null until the battle starts.</summary>
+    /// <summary>Randomly chosen campaign waves without bosses, in the order of this battle. Null until the battle starts.</summary>
     public List<CampaignBattleRow>? listCampaignWaveRow { get; private set; }
 
     protected override GameModeType Mode => GameModeType.Endless;
@@ -64,7 +64,7 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     protected override void OnWaveOver(int wave)
     {
-        // Do not record the last wave here. EmitWin does so, once the ship has survived or been revived.
+        // EmitWin records the last wave, once the ship has survived or been revived.
         if (!IsClearStage) SaveWaveRecord(wave);
     }
 

@@ -30,7 +30,7 @@ public abstract class ProgressModeManager : BattleModeManager
     /// <summary>Key under which the player's history counts battles of this mode.</summary>
     protected abstract string HistoryEvent { get; }
 
-    /// <summary>Reason reported with the ad after this battle. If null, it depends on the button that the player clicked.</summary>
+    /// <summary>Reason for the ad after this battle, for analytics. Null to derive it from the button that the player clicked.</summary>
     protected virtual string? AdReason => null;
 
     /// <summary>Completed fraction of the battle, from 0 to 1.</summary>
@@ -76,7 +76,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Resumes the battle, unless the player is leaving: it must stay paused behind the ad that follows.</summary>
+    /// <summary>Resumes the battle, unless the player is leaving. An ad may follow, and the battle must stay paused behind it.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();
@@ -103,7 +103,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
-        // Wave templates contain a separate boss for each difficulty, so leave bosses unchanged.
+        // OnSpawnEnemy adapts enemies to the difficulty. Bosses need no change, because the templates have one for each difficulty.
         if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
     }
 

@@ -31,7 +31,7 @@ public sealed class TryModeManager : PracticeModeManager
     public required Template waveBoss2;
     public required SoundData chargeSfx;
 
-    /// <summary>Seconds until the guns are charged to the maximum bullet level.</summary>
+    /// <summary>Seconds until the ship reaches its maximum bullet level.</summary>
     public float chargeTime = 2f;
 
     protected override string Where => "try mode";
@@ -64,7 +64,7 @@ public sealed class TryModeManager : PracticeModeManager
     {
         base.OnStart();
         if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
-        // A ship is tried out without drones. When the player tries out a drone, only that drone drops.
+        // A ship is tried out without drones. When a drone is tried out, the only drone pickup is the one for that drone.
         DropItemManager.Instance?.OnlyDropDroneId(tryModeType == TryModeType.Ship ? "" : droneIdToTry);
     }
 
@@ -96,7 +96,7 @@ public sealed class TryModeManager : PracticeModeManager
         _ => null,
     };
 
-    /// <summary>If the drone is about to leave, the killed enemy drops a pickup that calls it back.</summary>
+    /// <summary>If the drone is about to leave, the killed enemy drops a pickup that calls the drone back.</summary>
     protected override void OnKill(SceneObject enemy)
     {
         if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCollect) return;

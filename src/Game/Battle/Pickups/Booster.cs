@@ -61,7 +61,7 @@ public abstract class Booster : ObjectEngine
     private void StartTimer()
     {
         crTimer?.Stop();
-        // If the ship is inactive, the booster's time only starts when the ship is active again.
+        // While the ship is inactive, the booster's countdown waits.
         if (!Object.ActiveInHierarchy) timeRemainingWhenDisable = endTime - Time.Now;
         else if (!infinityDuration) crTimer = StartRoutine(EndAfterDuration());
     }
@@ -94,7 +94,7 @@ public sealed class ShieldInvulnerable : Booster
     }
 }
 
-/// <summary>Booster that protects the ship from a single hit.</summary>
+/// <summary>Booster with a shield that absorbs a single hit, because it has only one hit point.</summary>
 public sealed class ShieldWithHP : Booster
 {
     public required ObjectDamageable shipDamageable;

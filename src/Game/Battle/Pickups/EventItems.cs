@@ -56,7 +56,7 @@ public abstract class EventItem : Component, Collectable
 
     private void GiveTo(SceneObject winner)
     {
-        // The item must not expire on its way to the ship.
+        // Restart the item's lifetime, so that it does not expire on its way to the ship.
         startTime = Time.Now;
         Collect(winner);
         CountOnce();

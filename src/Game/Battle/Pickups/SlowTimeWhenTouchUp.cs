@@ -9,7 +9,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     /// <summary>Unscaled seconds since the current slowdown began.</summary>
     private float currentSlowSeconds;
 
-    /// <summary>True once the player has touched the screen. Until then, lifting the finger has no effect.</summary>
+    /// <summary>True once a touch was held while the booster is active. Only then does lifting the finger slow down time.</summary>
     private bool touchedDownFirst;
 
     /// <summary>Total number of unscaled seconds for which the player can slow down time in one battle.</summary>
@@ -80,7 +80,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     private void EndSlow()
     {
         IsSlowing = false;
-        // Null while the scene is being closed, when the time scale is reset anyway.
+        // The controller may already be destroyed while the scene closes, but the time scale is then reset anyway.
         TimeScaleController.Existing?.CancelChangeTime();
     }
 }

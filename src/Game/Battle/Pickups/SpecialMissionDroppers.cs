@@ -15,7 +15,7 @@ public abstract class SpecialMissionDropper : Component
     protected string missionItemId { get; private set; } = "";
     protected bool isMissionRunning { get; private set; }
 
-    /// <summary>Time of the last hit that restarted the cooldown for boss drops.</summary>
+    /// <summary>Time at which the cooldown for boss drops last started.</summary>
     protected float lastTimeCheckBoss { get; set; }
 
     /// <summary>Rule for the items that drop when a boss is hit. Null if none drop.</summary>
@@ -104,7 +104,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
     {
         // Build a temporary copy, because the template's own prototype would stay in memory.
         var children = wave.WaveTemplate?.Build().Children ?? [];
-        // Each difficulty can have its own group of enemies. A battle uses only one group, so count only the first.
+        // Each difficulty can have its own group of enemies, but a battle uses only one. As an estimate, count the first.
         var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);
         return wave.ListEnemy.Count + children.Count(x => x.Get<EnemyInfo>() is not null)
             + (group?.GetAllInChildren<EnemyInfo>(includeInactive: true).Count ?? 0);

@@ -43,7 +43,7 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator RunBlink()
     {
-        // End the flicker by time. Counting its blinks would take longer, because each wait is rounded up.
+        // Stop the flicker after a fixed time. Counting blinks would take longer, because each wait is rounded up to whole frames.
         yield return new WaitPlayedSeconds(blinkDuration);
         crFlicker?.Stop();
         Show();

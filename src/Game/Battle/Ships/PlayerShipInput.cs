@@ -27,7 +27,7 @@ public sealed class PlayerShipInput : Component
         if (Input.TouchCount == 0) return;
         // The mouse cursor would cover the ship exactly where it can be hit.
         Input.HidesCursor = FirstTouch.IsHeld;
-        // A finger that slides off a button must not make the ship jump.
+        // Treat a finger that slides off a button as a new touch. Otherwise, the ship would jump.
         if (FirstTouch.IsDown || lastOverUI) OnTouchDown();
         else OnTouchMove();
         lastOverUI = false;

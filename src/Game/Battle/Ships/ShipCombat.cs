@@ -69,7 +69,7 @@ public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
 
     public List<SceneObject> listObject = [];
 
-    /// <summary>Seconds before each activation, counted from the end of the previous one.</summary>
+    /// <summary>Seconds for which the objects are inactive before each activation.</summary>
     public float activePerSeconds = 5f;
 
     public float activeDuration = 2f;

@@ -66,7 +66,7 @@ public sealed class SuperPowerEffect : BoosterEffect
     protected override Booster? GetBooster() => Managed<SuperPower>();
 }
 
-/// <summary>Makes the ship glow during each of the additional attacks that it has unlocked by evolution.</summary>
+/// <summary>Makes the ship glow during the additional attacks that evolution unlocks.</summary>
 public sealed class EvolutionCombatEffect : Component
 {
     private const float CheckIntervalSeconds = 0.1f;

@@ -26,7 +26,7 @@ public abstract class ShipSafety : Component
     }
 }
 
-/// <summary>Takes a life when the ship dies, and deactivates the ship after its last one.</summary>
+/// <summary>Takes a life when the ship dies, and deactivates the ship when no lives are left.</summary>
 public sealed class ShipDeadHandle : ShipSafety
 {
     private const float ShakeSeconds = 0.5f;
@@ -99,7 +99,7 @@ public sealed class BonusLifeOnActive : Component
 
     private IEnumerator AddLife()
     {
-        // Wait until the ship spawner has set the initial number of lives, which would overwrite the extra life.
+        // The ship spawner sets the number of lives in the first frames. Wait for that, or it would overwrite the extra life.
         for (var i = 0; i < 3; i++) yield return new WaitEndOfFrame();
         if (Ship is not { } ship) yield break;
         ship.ListAttribute.PlusBaseValueRootForce(AttributeId.Life, 1f);

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for a skin of a ship or drone. Each skin needs its own object.</summary>
+/// <summary>Base class for a skin of a ship or drone. Each skin has its own scene object, active only while the skin is installed.</summary>
 public abstract class Skin : Component
 {
     private SceneObject? currentTarget;

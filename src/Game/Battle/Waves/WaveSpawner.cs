@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for wave spawners. A wave's enemies are spawned from data or placed in its template.</summary>
+/// <summary>Base class for wave spawners, which spawn enemies from data and start those placed in the wave's template.</summary>
 public abstract class WaveSpawner : Component
 {
     /// <summary>Waves that are still running, in the order in which they started.</summary>
@@ -11,7 +11,7 @@ public abstract class WaveSpawner : Component
     /// <summary>Seconds before the first enemy, if the wave is started with a delay.</summary>
     public float delayStartSpawn = 2f;
 
-    /// <summary>True if the next enemies are spawned early when few are left.</summary>
+    /// <summary>True if the next enemies are spawned early when few enemies are left on the screen.</summary>
     public bool skipsPauses;
 
     /// <summary>Note for developers who read the template.</summary>

@@ -8,7 +8,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     /// <summary>The next group is spawned early if at most this many enemies are visible.</summary>
     private const int FewEnemies = 6;
 
-    /// <summary>The next enemy of the same group is spawned early if at most this many enemies are visible.</summary>
+    /// <summary>The next enemy of a group is spawned early if at most this many enemies are visible.</summary>
     private const int VeryFewEnemies = 3;
 
     /// <summary>Minimum time in seconds between two groups. Enemies that follow each other sooner belong to the same group.</summary>
@@ -29,7 +29,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     /// <summary>Time from which the enemies' delays are counted. An earlier time spawns the next enemies sooner.</summary>
     private float delayOrigin;
 
-    /// <summary>True while an enemy has been released but no enemy is on the screen yet.</summary>
+    /// <summary>True from the time an enemy is spawned until an enemy is on the screen.</summary>
     private bool isEnemyEntering;
 
     private float lastReleaseTime;
@@ -91,7 +91,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         }
     }
 
-    /// <summary>Spawns an enemy immediately. Pass it to <see cref="WaveSpawner.AddEnemyToListSpawned"/> if the wave must wait for it.</summary>
+    /// <summary>Spawns an enemy at once. If the wave must wait for its death, pass it to <see cref="WaveSpawner.AddEnemyToListSpawned"/>.</summary>
     public SceneObject? SpawnEnemy(EnemyBattleData data)
     {
         var id = data.statData?.id ?? "";
@@ -151,7 +151,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         lastReleaseTime = Time.Now;
     }
 
-    /// <summary>Spawns the next enemies early when few are left. If the wave still has a boss or mini boss, only when none are on screen.</summary>
+    /// <summary>Spawns the next enemies early when few are left. While the wave has a boss or mini boss, waits for an empty screen.</summary>
     private IEnumerator SkipPauses()
     {
         var visibleEnemies = new List<Collider>();
@@ -196,7 +196,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     }
 }
 
-/// <summary>Wave spawner for a wave from the campaign table.</summary>
+/// <summary>Wave spawner for a single wave of a campaign level.</summary>
 public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleData
 {
     public required int level;

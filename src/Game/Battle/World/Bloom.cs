@@ -18,7 +18,7 @@ public sealed class BloomCore : CameraEffect
     private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
-    /// <param name="resolution">Scale of the texture with the bright parts. At 1, it has half the screen resolution.</param>
+    /// <param name="resolution">Resolution of the texture with the bright parts, relative to half the screen resolution.</param>
     public BloomCore(float resolution)
     {
         this.resolution = resolution;
@@ -44,7 +44,7 @@ public sealed class BloomCore : CameraEffect
     {
         var steps = MathF.Log2(height) - 1f;
         var whole = (int)steps;
-        // The radius makes up for the rounded number of steps, so that the glow scales smoothly with the image.
+        // The radius compensates for rounding the number of steps, so that the glow scales smoothly with the image.
         return (Math.Clamp(whole, 1, maxIterations), (steps + 0.5f - whole) * 0.5f);
     }
 

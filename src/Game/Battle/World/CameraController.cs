@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Strength of a camera shake: its maximum offset in units.</summary>
 public readonly record struct ShakeSetting(float strength);
 
-/// <summary>Gives access to the battle's camera, for example to shake it.</summary>
+/// <summary>Shakes the battle's camera, and gives access to it.</summary>
 public sealed class CameraController : Singleton<CameraController>
 {
     public ShakeSetting defaultShakeSetting = new(0.2f);

@@ -11,7 +11,7 @@ public static class LayerLibrary
     public const int ScreenBorder = 5;
     public const int Pickup = 6;
 
-    /// <summary>Area around a ship in which it collects pickups. Bullets pass through it.</summary>
+    /// <summary>Area in which a ship collects pickups. Bullets pass through this area.</summary>
     public const int Collector = 7;
 
     /// <summary>Objects that shield a ship from hits.</summary>
@@ -25,9 +25,10 @@ public static class LayerLibrary
     public static int EnemyBulletMask => 1 << EnemyBullet;
     public static int ScreenBorderMask => 1 << ScreenBorder;
 
-    /// <summary>Sets which layers collide. Bullets are destroyed by everything that they collide with.</summary>
+    /// <summary>Sets which layers collide.</summary>
     public static void SetLayerCollisions()
     {
+        // Bullets are destroyed by everything they collide with, so let them collide only with their targets and the screen's border.
         Contacts.SetLayersCollide(Player, Enemy);
         Contacts.SetLayersCollide(Player, Pickup);
         Contacts.SetLayersCollide(Collector, Pickup);

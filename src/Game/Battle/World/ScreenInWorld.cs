@@ -17,7 +17,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     /// <summary>Half the minimum width of the view.</summary>
     public float minHorizontalCamSize = 3.6f;
 
-    /// <summary>Margin in units that is subtracted from half the height of the view.</summary>
+    /// <summary>Margin in units at the upper and lower edge of the view.</summary>
     public float padding;
 
     public float CameraSizeY => camera.Height / 2f - padding;
@@ -42,7 +42,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     /// <summary>Returns true if the position is inside the play area or on its edge.</summary>
     public bool IsInScreen(Vector2 position) => IsInScreen(position, Vector2.Zero);
 
-    /// <param name="size">Half the object's width and height, unlike in <see cref="ClampPosInScreen(Vector2, Vector2)"/>.</param>
+    /// <param name="size">Half the object's width and height. <see cref="ClampPosInScreen(Vector2, Vector2)"/> takes the full size instead.</param>
     public bool IsInScreen(Vector2 position, Vector2 size) =>
         position.X - size.X >= minPosX && position.X + size.X <= maxPosX && position.Y - size.Y >= minPosY && position.Y + size.Y <= maxPosY;
 
@@ -62,7 +62,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
 
     public float GetMaxDistanceTo4Corner(Vector2 position)
     {
-        // The farthest corner is on the opposite side of the centre.
+        // The screen's corner that is farthest from the position is on the opposite side of the centre.
         var away = Vector2.Abs(position - Center) + BoxSizeInWorld / 2f;
         return away.Length();
     }

@@ -13,7 +13,7 @@ public sealed class DisposableAction(Action? action) : Disposable
 
     public void Dispose()
     {
-        // Clear the callback only after it has run. If it throws, it can then be called again.
+        // Clear the callback only after it has run, so that it can be called again if it throws.
         action?.Invoke();
         action = null;
     }
@@ -58,7 +58,7 @@ public sealed class Disposables : Disposable
         lock (objectLock) return listDisposable.Contains(disposable);
     }
 
-    /// <summary>Disposes all objects in order. If one of the calls throws, all objects stay in the collection.</summary>
+    /// <summary>Disposes all objects in order. If one of them throws, all objects stay in the collection.</summary>
     public void Dispose()
     {
         lock (objectLock)

@@ -32,7 +32,7 @@ public sealed partial class NimbrelRx
         }
     }
 
-    /// <summary>Starts a routine that survives scene changes. Before <see cref="Instance"/> exists, returns null and starts it later.</summary>
+    /// <summary>Starts a routine that survives scene changes. Returns null if the routine must wait until <see cref="Instance"/> exists.</summary>
     public static Routine? RunRoutine(IEnumerator routine)
     {
         if (!Instance.IsAlive())

@@ -203,7 +203,7 @@ public sealed partial class NimbrelRx : Component
             foreach (var (disposable, engineObject) in dictDisposableWhenObjectDestroyed)
                 if (!engineObject.IsAlive()) expired.Add(disposable);
         }
-        // If a call throws, no entry is removed, so the next scene load disposes of all entries again.
+        // If a Dispose throws, all entries are kept on purpose, so that the next scene load tries again.
         foreach (var disposable in expired) disposable.Dispose();
         lock (objectLock)
         {

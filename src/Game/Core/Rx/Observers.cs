@@ -19,7 +19,7 @@ public interface Observable
     Disposable? Subscribe(Observer observer);
 }
 
-/// <summary>A stream of values.</summary>
+/// <summary>Emits values to its subscribers.</summary>
 public interface Observable<out T>
 {
     /// <inheritdoc cref="Observable.Subscribe"/>
@@ -30,7 +30,7 @@ public interface ISubject : Observer, Observable, Disposable;
 
 public interface ISubject<T> : Observer<T>, Observable<T>, Disposable;
 
-/// <summary>An observer that calls a callback. The same callback can be subscribed several times.</summary>
+/// <summary>An observer that calls a callback. To subscribe the same callback several times, create an observer for each subscription.</summary>
 public sealed class ObserverAction(Action action) : Observer
 {
     public void Emit() => action();

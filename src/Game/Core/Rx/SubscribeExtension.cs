@@ -50,14 +50,14 @@ public static class SubscribeExtension
     /// <summary>Returns a token that finishes with the next emission.</summary>
     public static WaitToken WaitEmit(this Observable observable) => WaitNext<WaitToken, Unit>(new UnitStream(observable), () => true);
 
-    /// <summary>Returns a token that finishes with the next value.</summary>
+    /// <summary>Returns a token that finishes when the next value is emitted, with that value as its result.</summary>
     public static WaitToken<T> WaitEmit<T>(this Observable<T> observable) => WaitNext<WaitToken<T>, T>(observable, () => true);
 
-    /// <summary>Like <see cref="WaitEmit(Observable)"/>, but an emission after the object was destroyed cancels the token.</summary>
+    /// <summary>Like <see cref="WaitEmit(Observable)"/>, but the next emission cancels the token if the object no longer exists.</summary>
     public static WaitToken WaitEmitUntilDestroy(this Observable observable, EngineObject? engineObject) =>
         WaitNext<WaitToken, Unit>(new UnitStream(observable), () => engineObject.IsAlive());
 
-    /// <summary>Like <see cref="WaitEmit{T}(Observable{T})"/>, but an emission after the object was destroyed cancels the token.</summary>
+    /// <summary>Like <see cref="WaitEmit{T}(Observable{T})"/>, but the next emission cancels the token if the object no longer exists.</summary>
     public static WaitToken<T> WaitEmitUntilDestroy<T>(this Observable<T> observable, EngineObject? engineObject) =>
         WaitNext<WaitToken<T>, T>(observable, () => engineObject.IsAlive());
 

@@ -1,4 +1,4 @@
-/// <summary>Makes a routine wait for a background task. Afterwards, <see cref="Exception"/> is null unless the task failed.</summary>
+/// <summary>Makes a routine wait for a background task. If the task fails, <see cref="Exception"/> is set.</summary>
 public sealed class WaitForTaskEnd : FrameWait
 {
     public WaitForTaskEnd(Action actionToExecuteInAnotherThread) => task = Task.Run(actionToExecuteInAnotherThread);

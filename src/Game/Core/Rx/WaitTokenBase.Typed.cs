@@ -115,7 +115,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
         updateChild?.Invoke();
     }
 
-    /// <summary>Returns an action that passes the existing results to the child. Null if there are none.</summary>
+    /// <summary>Returns an action that copies the results set so far to a child token. Null if there are none.</summary>
     private protected virtual Action? GetPartialResultCopier(TWaitToken child) => null;
 
     private protected override void CancelForListChild()
@@ -137,7 +137,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
     private protected override void InvokeListActionInMainThread()
     {
         if (listOnFinish is not { } callbacks) return;
-        // Long-lived tokens would otherwise keep the objects of their callbacks in memory.
+        // Long-lived tokens would otherwise keep the objects captured by their callbacks in memory.
         listOnFinish = null;
         NimbrelRx.RunAction(() =>
         {

@@ -11,7 +11,7 @@ public abstract class WaitTokenBase : FrameWait
     // Must not be held while a callback runs or another token is accessed.
     private protected readonly Lock objectLock = new();
 
-    // Set a flag after its data, because other threads read both without the lock.
+    // Write a result or error before its flag, because other threads read both without the lock.
     private volatile bool isStartedWait;
     private volatile bool isCanceled;
     private volatile bool isFaulted;

@@ -5,7 +5,7 @@ namespace Nimbrel.RemoteConfigSystem;
 
 public enum FetchResult { Success, Failed, TimeOut, Fetching }
 
-/// <summary>Settings that can change without a game update. They are fetched once per run.</summary>
+/// <summary>Settings that can change without a game update. They are fetched at most once per run.</summary>
 public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 {
     private static readonly Dictionary<string, object> defaultConfig = [];
@@ -18,7 +18,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
 
     public bool autoFetchConfigOnStart = true;
 
-    /// <summary>Minutes after which a fetched configuration expires and may be fetched again.</summary>
+    /// <summary>Minutes after which fetched settings expire, so that the next run of the game fetches them again.</summary>
     public long expiredMinutes;
 
     static RemoteConfigManager() => Statics.OnReset(() =>
@@ -65,7 +65,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
         AddListDefaultConfig(config);
     }
 
-    /// <summary>Removes a key with its default and its fetched value.</summary>
+    /// <summary>Removes a key, including its default value and its fetched value.</summary>
     public static void RemoteDefaultConfig(string key)
     {
         defaultConfig.Remove(key);
@@ -197,7 +197,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     {
         var cloud = FirebaseManager.Cloud;
         var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
-        // Do not wait a frame first: the first frames are long and callers have short timeouts.
+        // Wait only while the fetch is running, because the first frames are long and callers have short timeouts.
         while (!fetching.IsCompleted) yield return null;
         if (!fetching.IsCompletedSuccessfully)
         {

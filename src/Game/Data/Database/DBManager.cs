@@ -56,7 +56,7 @@ public sealed class DBManager
         return CreateFromTemplate(fileSetupPath, absoluteFilePath, passwordSetup, password);
     }
 
-    /// <summary>Renames a corrupt database file, replaces it with the template, and opens the new file.</summary>
+    /// <summary>Replaces an unreadable database file with the template, and opens the new file. The old file is renamed and kept.</summary>
     public static DBManager CreateFromTemplate(string fileSetupPath, string absoluteFilePath, string passwordSetup, string password)
     {
         var template = LoadDatabaseFromResource(fileSetupPath);
@@ -163,7 +163,7 @@ public sealed class DBManager
         }
         catch (SqliteException error) when (!error.IsTransient)
         {
-            // The connection cannot be used any more.
+            // The connection cannot be used any more, so stop reading and report the damage to the caller.
             damage = error;
         }
         return table;

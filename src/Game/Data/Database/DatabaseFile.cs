@@ -6,7 +6,9 @@ internal static class DatabaseFile
     // SQLite's auxiliary files. Leftover ones could corrupt a new database with the same name.
     private static readonly string[] AuxiliarySuffixes = ["-journal", "-wal", "-shm"];
 
-    /// <summary>Installs a copy of the template, and changes its password to <paramref name="password"/>.</summary>
+    /// <summary>Installs a copy of the template, and changes its password.</summary>
+    /// <param name="passwordSetup">Password of the template.</param>
+    /// <param name="password">Password of the installed file.</param>
     public static void Install(byte[] template, string path, string passwordSetup, string password)
     {
         var tempPath = path + ".install";
@@ -36,7 +38,7 @@ internal static class DatabaseFile
 
     public static void Rename(string path, string name)
     {
-        // Rename the database last. Otherwise, a crash could leave auxiliary files that a new database would use.
+        // Rename the database last. Otherwise, a crash could leave its auxiliary files behind for the next database at this path.
         foreach (var suffix in AuxiliarySuffixes)
             if (File.Exists(path + suffix)) File.Move(path + suffix, name + suffix);
         File.Move(path, name);

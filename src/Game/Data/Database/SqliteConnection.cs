@@ -43,7 +43,7 @@ public sealed class SqliteConnection : IDisposable
             }
             // Lets SQLite read corrupt files. Without this setting, a file with missing pages could not be opened.
             if (allowsTruncatedFile) Run("PRAGMA writable_schema = ON");
-            // SQLite checks the password only when it reads from the file.
+            // SQLite checks the password only when it reads from the file, so read something now.
             using var version = Prepare("PRAGMA user_version");
             version.Next();
         }

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.LocalizationSystem;
 
-/// <summary>Database of the localized texts. Installed again each time the game starts.</summary>
+/// <summary>Database of the localized texts. A new copy is installed each time the game starts.</summary>
 public static class LocalizationProviderSqliteDB
 {
     public static readonly string fileDbSetupPath = "Texts/Localization";

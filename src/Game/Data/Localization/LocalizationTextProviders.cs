@@ -56,7 +56,7 @@ public sealed class LocalizationTextProviderSqlite : LocalizationTextProvider
         ResultTable table;
         try
         {
-            // In double quotes, SQLite would read an unknown name as a string.
+            // Use brackets, because SQLite would read an unknown name in double quotes as a string.
             table = database.GetData($"SELECT key, [{column}] FROM [{TextDatabase.GetTableName(group.name)}]");
         }
         catch (SqliteException error)

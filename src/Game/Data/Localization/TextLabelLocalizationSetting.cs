@@ -45,7 +45,7 @@ public sealed record LabelFont(int id, string fontPath, List<LabelMaterial> list
     public Font? fontAsset => Font.Find(fontPath);
 }
 
-/// <param name="shader">Name of the shader. Empty for the default material.</param>
+/// <param name="shader">Name of the material's shader. If empty, the default material is used.</param>
 public sealed record LabelMaterial(int id, string shader)
 {
     [JsonIgnore]

@@ -47,7 +47,7 @@ public abstract class TextLocalization : Component
 
     protected abstract string Text { get; set; }
 
-    /// <summary>Sets the values for {0}, {1} and so on. Number formats in the text are ignored.</summary>
+    /// <summary>Sets the values for {0}, {1} and so on. Format specifiers, as in {0:N2}, are ignored.</summary>
     public void SetParameters(params object?[]? parameters)
     {
         parameterTexts = Array.ConvertAll(parameters ?? [], value => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "");

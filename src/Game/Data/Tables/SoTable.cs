@@ -13,7 +13,7 @@ public abstract class SoTable<TTable, TRow>
     /// <summary>The table's rows in file order. Changing the list changes the table.</summary>
     public static List<TRow> Rows => Instance?.m_listRow ?? [];
 
-    /// <summary>Loads the table ahead of its first use. Its index is built at the first lookup.</summary>
+    /// <summary>Loads the table before its first use. The index is still built only at the first lookup.</summary>
     public static void CacheTable() => _ = Rows;
 
     /// <summary>Replaces all rows of the table.</summary>

@@ -21,7 +21,7 @@ internal static class TableIndex
         return inner;
     }
 
-    /// <summary>Adds a row to the innermost dictionary. Throws if another row has the same id.</summary>
+    /// <summary>Adds a row to a dictionary. Throws if another row has the same id.</summary>
     /// <param name="rows">All rows of the table, for the error message.</param>
     public static void AddRow<TId, TRow>(this OrderedDictionary<TId, TRow> dictionary, TId id, TRow row, List<TRow> rows, string table)
         where TId : notnull

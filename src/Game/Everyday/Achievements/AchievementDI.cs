@@ -27,7 +27,7 @@ public static class AchievementDI
         return 0f;
     }
 
-    /// <summary>Returns the highest level whose reward is claimed, or 0 if there is none.</summary>
+    /// <summary>Returns the highest level whose reward has been claimed, or 0 if there is none.</summary>
     public static int GetReceivedRewardLevel(string id) =>
         List.TryGetChild(out var level, id, received_reward_to_level_key) ? Math.Max(0, level.IntValue) : 0;
 

@@ -65,7 +65,7 @@ public sealed class AchieMotor_CollectSpecialMissionItem : AchievementMotor
     protected override void ExecuteStartMotor() => Count(SpecialMissionDI.onMissionProgressChanged, change => change.amountPlus);
 }
 
-/// <summary>Tracks an achievement by reading other save data. Progress made before the achievement existed therefore counts, too.</summary>
+/// <summary>Tracks an achievement by reading data that is saved anyway, so progress from before the achievement existed counts, too.</summary>
 public abstract class AchievementReader : AchievementMotor
 {
     public abstract override float GetProgress();
@@ -100,7 +100,7 @@ public sealed class AchieMotor_WinXCampaignLevelWith3Star : AchievementReader
     public override float GetProgress() => CampaignLevelDI.CountLevel3Star();
 }
 
-/// <summary>Tracks the number of boss levels won on the given difficulty.</summary>
+/// <summary>Tracks how many levels of boss mode the player has won on the given difficulty.</summary>
 public sealed class AchieMotor_KillBossLevelXInBossMode : AchievementReader
 {
     public required DifficultType difficult { get; init; }

@@ -33,7 +33,7 @@ public sealed class AchievementLevelRow
 {
     public string Id { get; init; } = "";
 
-    /// <summary>Level number, starting at 1.</summary>
+    /// <summary>Level of the achievement, starting at 1.</summary>
     public int Level { get; init; }
 
     public int Request { get; init; }

@@ -9,7 +9,7 @@ public sealed class NotificationSchedulerHasRewardCanReceive : Singleton<Notific
 {
     private const string Id = "has reward can receive";
 
-    // Daily missions do not count, because their rewards expire at the end of the day.
+    // Ignores daily missions, because their rewards expire before the notification appears.
     public static bool HasRewardCanClaim => SpecialMissionDI.CanReceiveReward || AchievementDI.HasAnyRewardCanReceive();
 
     public static void Schedule()

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A chest that can be bought with gems. Its game item has the same id.</summary>
+/// <summary>A chest that can be bought with gems. As a game item in the inventory, the chest has the same id.</summary>
 public sealed class GachaRow
 {
     public string Id { get; init; } = "";

@@ -38,7 +38,7 @@ public sealed class PopupGachaChestInfoManager : Component
     }
 }
 
-/// <summary>UI of a chest slot, with all items that the slot can give.</summary>
+/// <summary>UI of one slot of a chest. Opening the chest gives one of the items shown, or nothing.</summary>
 public sealed class ChestSlotInfoUI : Component
 {
     public required SceneObject itemUiContainer { get; init; }

@@ -31,7 +31,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     /// <summary>Returns the sprite of an open chest, by the chest's id.</summary>
     public required Func<string, Sprite?> openIcon { get; init; }
 
-    /// <summary>Plays the effect of light gathering in the chest. Called with its duration in seconds.</summary>
+    /// <summary>Plays the effect in which light gathers in the chest. Called with the duration in seconds.</summary>
     public required Action<float> chargeVfx { get; init; }
 
     /// <summary>Plays the landing effect. Called when the chest hits the ground.</summary>

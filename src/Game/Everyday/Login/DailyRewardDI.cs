@@ -11,7 +11,7 @@ public static class DailyRewardDI
 
     private const int ReminderHour = 9;
 
-    /// <summary>Last claimed day of this cycle, or 0 if there is none.</summary>
+    /// <summary>Number of the last claimed day in the current cycle of daily rewards, or 0 if there is none.</summary>
     public static int ReceivedToDay { get => Node["received_to_day"].IntValue; set => Node["received_to_day"].IntValue = value; }
 
     public static DateTime LastDateReceived

@@ -96,7 +96,7 @@ public static class DailyMissionDI
         });
     }
 
-    /// <summary>Returns the stored progress. This is 0 for missions with calculated progress, which only <see cref="GetProgress"/> returns.</summary>
+    /// <summary>Returns the stored progress. 0 for missions whose progress is calculated; use <see cref="GetProgress"/> for those.</summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)

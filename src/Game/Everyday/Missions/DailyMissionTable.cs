@@ -8,7 +8,7 @@ public sealed class DailyMissionRow
 {
     public string Id { get; init; } = "";
 
-    /// <summary>Sort order. On the player's first day, the missions with the lowest order are used.</summary>
+    /// <summary>Priority on the player's first day, when the missions with the lowest values are offered.</summary>
     public int Order { get; init; }
 
     /// <summary>Localisation key of the description, in which {0} is the target.</summary>

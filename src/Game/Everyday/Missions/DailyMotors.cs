@@ -33,7 +33,7 @@ public class DailyMotor_KillXEnemyInScene : DailyMissionMotor
     protected virtual bool IsRightDifficulty => true;
 }
 
-/// <summary>Like its base class, but counts only kills on the given difficulties.</summary>
+/// <summary>Counts kills in the given scenes, but only on the given difficulties.</summary>
 public sealed class DailyMotor_KillXEnemyInSceneWithDifficult : DailyMotor_KillXEnemyInScene
 {
     public required HashSet<DifficultType> listDifficult { get; init; }
@@ -74,7 +74,7 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>False for boosters that are locked, or that the player uses for free and so never buys.</summary>
+    /// <summary>False for boosters that are locked or free to use, because the player does not buy them.</summary>
     public override bool CanReach(int request) =>
         BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
 

@@ -60,7 +60,7 @@ public sealed class PopupCampaignPassManager : Component
         }
     }
 
-    /// <summary>Returns the number of stars at which the first bar begins, to make it as long as the second.</summary>
+    /// <summary>Returns the number of stars at which the first bar must begin to be as long as the second bar.</summary>
     private static int GetBarStart(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
 
     private PassLevelUI MakeRow()
@@ -105,7 +105,7 @@ public sealed class PopupCampaignPassManager : Component
         UpdateButtonNextPrev();
     }
 
-    /// <summary>Opens the popup that sells the chapter's premium pass. The purchase itself grants and shows the items.</summary>
+    /// <summary>Opens the popup that sells the chapter's premium pass. This method need not grant the items: the purchase does.</summary>
     private async Task ButtonBuyPremium_OnClick()
     {
         if (CampaignPassChapterTable.GetRowByIdWithLog(currentChapter) is not { } chapter) return;
@@ -161,7 +161,7 @@ public sealed class PassLevelUI : Component
     public void ShowProgress(int from, int to, int stars)
     {
         markReached.Active = stars >= to;
-        // The level's star is in the middle of its segment.
+        // The level's star is in the middle of its segment of the bar, so the bar is half full when the level is reached.
         imageProgressToLevel.FillAmount = Math.Clamp(0.5f + (stars - to) / (float)Math.Max(1, to - from), 0f, 1f);
     }
 

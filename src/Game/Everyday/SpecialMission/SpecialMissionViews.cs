@@ -71,7 +71,7 @@ public abstract class SpecialMissionInfoView : SpecialMissionProgressDisplayer
 /// <summary>Small panel for the special mission, with its progress, the remaining time and the claim button.</summary>
 public sealed class SpecialMissionInfoSmallView : SpecialMissionInfoView;
 
-/// <summary>Large panel for the special mission. Also shows the item's name and the level's rewards.</summary>
+/// <summary>Large panel for the special mission. It adds the name of the item to collect, and the level's rewards.</summary>
 public sealed class SpecialMissionInfoBigView : SpecialMissionInfoView
 {
     /// <summary>Everything except the countdown. Hidden once every level is completed.</summary>

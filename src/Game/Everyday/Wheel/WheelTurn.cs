@@ -15,7 +15,7 @@ public sealed record WheelTurn(int Index, List<GameItem> Won)
     public static WheelTurn? TakeForAd() => Take(
         [], static () => LuckyWheelDI.GetNumberSpinByAdsToday() < LuckyWheelDI.maxSpinWithAdsPerDay, LuckyWheelDI.IncreaseSpinByAdsToday);
 
-    /// <summary>Charges the price and grants a random prize, before any animation starts.</summary>
+    /// <summary>Charges the price and grants a random prize, before any animation starts. Returns null if either fails.</summary>
     private static WheelTurn? Take(List<GameItem> price, Func<bool> isAllowed, Action count)
     {
         WheelTurn? turn = null;

@@ -20,7 +20,7 @@ public sealed class GroupButtonEvent
     public Listeners<ElementButton> m_OnUnSelected { get; } = new();
 }
 
-/// <summary>Lets the player select one or more buttons among its descendants.</summary>
+/// <summary>Group of buttons, of which the player can select one or more. The buttons are descendants of this object.</summary>
 public sealed class GroupButton : Component
 {
     private bool m_hasSelectOnStart = true;
@@ -28,7 +28,7 @@ public sealed class GroupButton : Component
     /// <summary>Initial selection mode. To change it later, call <see cref="SetSelectMode"/>.</summary>
     public SelectMode m_selectMode;
 
-    /// <summary>The button that is selected before the first frame, unless another selection was made earlier.</summary>
+    /// <summary>The button that is selected initially, unless another selection was made before OnStart.</summary>
     public ElementButton? m_selectOnStart { get; init; }
 
     /// <summary>True if clicking a selected button again deselects it.</summary>
@@ -114,7 +114,7 @@ public sealed class GroupButton : Component
 
     public List<ElementButton> GetButtonsSelected() => Buttons(includeInactive: true).FindAll(IsSelected);
 
-    /// <summary>Returns the button that is about to be selected. Null except during <see cref="GroupButtonEvent.m_OnSelect"/>.</summary>
+    /// <summary>Returns the button that is being selected. Null except during <see cref="GroupButtonEvent.m_OnSelect"/>.</summary>
     public ElementButton? GetButtonSelect() => Buttons(includeInactive: true).Find(static button => button.m_state == ELState.Select);
 
     /// <summary>Returns a button by its index among the active buttons.</summary>

@@ -3,7 +3,7 @@ namespace Vantoria.Framework;
 /// <summary>Keeps an object's additional components, such as a ship's boosters, on separate child objects.</summary>
 public sealed class ComponentManager : Component
 {
-    /// <summary>Object whose children hold this object's additional components. Null if there are none.</summary>
+    /// <summary>Parent of the child objects that hold the additional components. Null if there are none.</summary>
     public SceneObject? childComponentsManagedParent;
 
     /// <summary>Returns this object's own component, or else the first one on a child of <see cref="childComponentsManagedParent"/>.</summary>

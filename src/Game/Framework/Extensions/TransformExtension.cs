@@ -40,14 +40,15 @@ public static class TransformExtension
 
         public void FlipY() => trans.Right = trans.Right * new Vector2(1f, -1f);
 
-        /// <summary>True if the right axis points towards the target. Ignores the vertical direction.</summary>
+        /// <summary>True if the right axis points to the side, left or right, on which the target is.</summary>
         public bool IsXLookAt(SceneObject target) => trans.Right.X * (target.Transform.Position.X - trans.Position.X) >= 0f;
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
-        /// <summary>Points the right axis along a direction. Call this in every frame, because the mirroring follows one call later.</summary>
+        /// <summary>Points the right axis along a direction. Call this in every frame.</summary>
         public void RightLookAt2D(Vector2 direction)
         {
+            // Mirror the object if it points left. This still uses the direction of the previous call.
             var height = MathF.Abs(trans.LocalScale.Y);
             trans.LocalScale = trans.LocalScale with { Y = trans.Right.X < 0f ? -height : height };
             trans.Right = direction;

@@ -129,7 +129,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
     private bool IsAlive(T instance) => instance.IsAlive() && ObjectOf(instance).IsAlive();
 }
 
-/// <summary>A pool of objects that are accessed through one of their components, such as bullets and effects.</summary>
+/// <summary>A pool of objects such as bullets and effects, each accessed through one of its components.</summary>
 public sealed class Pool<T> : Pool<T, Template<T>> where T : Component
 {
     internal Pool(PoolManager manager, object id, Template<T> model) : base(manager, id, model) { }

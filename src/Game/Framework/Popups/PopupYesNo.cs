@@ -78,7 +78,7 @@ public class PopupYesNo : Singleton<PopupYesNo>
     public virtual void Show_L(string keyTitle, string keyContent, Action? actionYes, TextGroup textGroup, Action? actionNo) =>
         Show(LocalizationManager.GetText(keyTitle, textGroup), LocalizationManager.GetText(keyContent, textGroup), actionYes, actionNo);
 
-    /// <summary>Closes the popup without calling an action.</summary>
+    /// <summary>Closes the popup without calling the action of either button.</summary>
     public virtual void Close()
     {
         ViewAnimAttached.Close();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Framework;
 
-/// <summary>Helpers for popups that open automatically. The returned tokens always finish, even after an error.</summary>
+/// <summary>Helpers for popups that open automatically. Each returned token finishes when its popups are closed, even after an error.</summary>
 public static class Shower
 {
     private const string QueueGroup = "default";
@@ -35,7 +35,7 @@ public static class Shower
         {
             // Run the given routine separately, so that an exception in it does not end this one.
             var steps = NimbrelRx.RunRoutine(body);
-            // Without this, the routine would open its next popup in the new scene.
+            // Stop the routine when the scene changes. Otherwise, it would open its next popup in the new scene.
             void OnSceneLoaded(Scene next) => steps?.Stop();
             Scenes.Loaded += OnSceneLoaded;
             while (steps is { IsDone: false }) yield return null;
@@ -84,7 +84,7 @@ public static class Shower
     /// <summary>Waits until the view with this name is closed.</summary>
     public static IEnumerator WaitUntilClosed(string view)
     {
-        // A popup that is closing now may still open the view.
+        // A popup that is just closing may still open the view in this frame, so wait for the end of the frame.
         yield return WaitEndOfFrame.Instance;
         yield return WaitUntilClosed(ViewResources.Instance.GetView(view));
     }

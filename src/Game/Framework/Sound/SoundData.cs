@@ -23,7 +23,7 @@ public sealed class SoundData
         return playing;
     }
 
-    /// <summary>Plays the sound unless it started too recently. Returns null if it is not played.</summary>
+    /// <summary>Plays the sound, unless it was already played a moment ago. Returns null if it is not played.</summary>
     public SoundController? PlayIfNotInFrame()
     {
         if (Reference?.Group is { IsTooSoon: true }) return null;

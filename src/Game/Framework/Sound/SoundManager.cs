@@ -59,7 +59,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         Mixer.Main.Channel(volumeName).Level = volume > 0f ? Math.Clamp(volume, 0f, 1f) * 30f - 30f : Mixer.Silence;
     }
 
-    /// <summary>Starts the sound, unless it has already started in this frame. Sounds with several clips always start.</summary>
+    /// <summary>Starts the sound, unless it has already started in this frame. Sounds with several clips always start, as clips can differ.</summary>
     public SoundController? PlayIfNotInFrame(SoundData? data)
     {
         if (data?.Reference?.Group is not { Clips.Count: > 0 } group) return null;

@@ -13,6 +13,6 @@ public static class SoundSettingDI
 
     private static float Get(string key) => RootNode[key].GetInt(100) / 100f;
 
-    // Multiply as decimal, because 0.53f * 100 is slightly less than 53.
+    // Converting to decimal rounds 0.53f to exactly 0.53. As a float, 0.53f * 100 would be truncated to 52.
     private static void Set(string key, float value) => RootNode[key].SetInt(value > 0f ? (int)((decimal)MathF.Min(value, 1f) * 100m) : 0);
 }

@@ -42,7 +42,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            // Delay opening the whole path, because nested tabs exist only once the outer tab is open.
+            // Open no tab of the path before the delay is over, because nested tabs do not exist until the outer tab is open.
             this.RunAfterDelay(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }
@@ -212,7 +212,7 @@ public sealed class ViewTab : Component
         RestoreEvents();
     }
 
-    /// <summary>Enables events again after a silent tab change, once all animations have ended.</summary>
+    /// <summary>Enables events again after a silent tab change, unless an animation is still running.</summary>
     private void RestoreEvents() => m_fireEvent |= !m_listTab.Exists(IsMoving);
 
     private void UpdateButtons()

@@ -27,7 +27,7 @@ public sealed class ViewTabEvent
     public Listeners<ClosedTabData> OnClosed { get; } = new();
 }
 
-/// <summary>One-time handlers of a <see cref="ViewTab"/>. Each is removed when it is called. Add them with +=.</summary>
+/// <summary>Handlers of a <see cref="ViewTab"/> that are called only once. Add them with +=, because = would remove the existing ones.</summary>
 public sealed class ViewTabAction
 {
     public Action<PreOpenTabData>? OnPreOpen;

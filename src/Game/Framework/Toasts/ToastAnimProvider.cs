@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>A toast is closed right after it is opened, so its close animation fades it in, waits, and fades it out.</summary>
+/// <summary>Animations of a toast. The close animation also fades the toast in, because a toast is closed right after it is opened.</summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {
     private const float AppearSeconds = 0.2f;

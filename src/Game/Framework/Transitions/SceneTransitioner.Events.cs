@@ -1,6 +1,6 @@
 public sealed partial class SceneTransitioner
 {
-    /// <summary>Listeners for a single loading view.</summary>
+    /// <summary>Listeners of one loading view, called for every scene that it loads.</summary>
     public sealed class SceneTransitionerEvent
     {
         public Listeners<string> onLoadStart { get; } = new();
@@ -9,7 +9,7 @@ public sealed partial class SceneTransitioner
         public Listeners<string> onTransitionEnd { get; } = new();
     }
 
-    /// <summary>Callbacks for a single loading view. Each is removed after its first call.</summary>
+    /// <summary>Callbacks of one loading view. Each is removed after its first call.</summary>
     public sealed class SceneTransitionerEventOnce
     {
         public Action<string>? onLoadStart;

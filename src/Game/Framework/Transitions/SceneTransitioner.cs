@@ -56,7 +56,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     public void LoadSceneAsync(string sceneName, bool allowSceneActivation = true)
     {
         m_sceneToLoad = (sceneName, allowSceneActivation);
-        // The load in progress may be waiting to be activated. Without this call, it would never finish.
+        // Activate the load in progress. Otherwise, it may never finish, and the new scene would not be loaded.
         if (m_asyncOperation is not null) SetAllowSceneActivation();
         else Begin();
         SetParameterToDefault();
@@ -111,7 +111,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     private void Begin()
     {
-        // When the game starts, the view is already open, and its bar continues from its current value.
+        // Reset the bar, except at the start of the game: the view is then already open, and its bar continues.
         if (!viewAnimAttached.IsOpened || GetProgressUI() >= 1f) SetProgressUI(0f);
         SetActiveListDeactiveWaitSceneActivation(true);
         // A loading view that belongs to a scene must survive the scene change.
@@ -135,7 +135,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
             return;
         }
         m_asyncOperation.AllowActivation = false;
-        // Run this globally, so that the scene is loaded even if this view is destroyed.
+        // Run the routine globally, so that the scene is loaded even if this view is destroyed.
         NimbrelRx.RunRoutine(IELoadSceneAsync(m_asyncOperation, scene.AllowActivation));
     }
 
@@ -198,7 +198,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     private void OnViewClosed()
     {
-        // Load a scene that was requested while the view was closing.
+        // If another scene was requested while the view was closing, load it now.
         Load();
         if (m_asyncOperation is not null) return;
         var scene = loadedScene;

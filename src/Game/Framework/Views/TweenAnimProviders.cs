@@ -65,7 +65,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
     {
-        // Start small even if the view is still closing, so that a new message always pops up.
+        // Start small even if the view is still closing, so that every new message visibly grows.
         Scale(minScale);
         return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
     }

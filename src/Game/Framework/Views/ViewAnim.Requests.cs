@@ -41,7 +41,7 @@ public abstract partial class ViewAnim
     internal void HidePreloaded()
     {
         CloseInstantSilent();
-        // Without events, the view must be removed from the queue explicitly.
+        // The close event normally removes a view from the queue. No event is raised here, so remove the view explicitly.
         ViewQueue.Forget(this);
     }
 

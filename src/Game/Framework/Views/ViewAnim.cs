@@ -39,7 +39,7 @@ public abstract partial class ViewAnim : Component
     /// <summary>True if the view is open or opening.</summary>
     public bool IsOpen => Status is ViewStatus.Opening or ViewStatus.Opened;
 
-    /// <summary>Returns a token that is finished once the view is open or opening.</summary>
+    /// <summary>Returns a token that finishes as soon as the view starts to open.</summary>
     public WaitToken WaitOpen() => Wait(IsOpen, ref openToken);
 
     public WaitToken WaitOpened() => Wait(IsOpened, ref openedToken);
@@ -154,7 +154,7 @@ public abstract partial class ViewAnim : Component
 
     protected override void OnStart() => TakeFirstAction(FirstAction.WhenType.BeforeFirstFrame);
 
-    /// <summary>Closes the view when its object is deactivated. Activating the object opens the view again.</summary>
+    /// <summary>Closes the view when its own object is deactivated, not just a parent. <see cref="OnEnabled"/> opens the view again.</summary>
     protected override void OnDisabled()
     {
         if (!IsOpen || GetViewObject().Active) return;

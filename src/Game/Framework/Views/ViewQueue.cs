@@ -39,7 +39,7 @@ public static class ViewQueue
     }
 }
 
-/// <summary>Registers a popup in <see cref="ViewQueue"/> while it is open. Popups opened silently are not registered.</summary>
+/// <summary>Registers a popup in <see cref="ViewQueue"/> while it is open. Popups opened without events are not registered.</summary>
 public sealed class RegisterViewQueue : Component
 {
     public string queueGroup { get; init; } = "default";
@@ -55,7 +55,7 @@ public sealed class RegisterViewQueue : Component
 
     protected override void OnDestroyed() => UnRegister();
 
-    // A popup may open again before it has closed, so check the queue first.
+    // A popup that reopens while it is closing is still in the queue, and must not be added twice.
     private void Register()
     {
         if (!ViewQueue.Contains(queueGroup, viewAnim)) ViewQueue.Register(queueGroup, viewAnim);

@@ -72,7 +72,7 @@ public sealed class ViewResources : Singleton<ViewResources>
 
     private void OnSceneLoaded(Scene scene)
     {
-        // A destroyed view would keep its whole scene in memory.
+        // Remove destroyed views, because a reference to one keeps its whole scene in memory.
         foreach (var (name, view) in dictViewInstance)
             if (!view.IsAlive()) dictViewInstance.Remove(name);
         EngineActionExtension.TakeAndClear(ref actionOnSceneLoaded)?.Invoke();

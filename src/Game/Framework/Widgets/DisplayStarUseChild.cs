@@ -3,10 +3,10 @@ namespace Nimbrel.UI;
 /// <summary>Shows a number as a row of stars. Once the row is full, further stars replace the first ones in the next colour.</summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>True to also show unlit stars. They are empty in the first round of colours, and have the previous colour after that.</summary>
+    /// <summary>True to show all stars. Those not yet in the current colour have the previous colour, or are empty if there is none.</summary>
     public bool m_displayPreviousLevel = true;
 
-    /// <summary>Sprite of an empty star, followed by one sprite for each colour.</summary>
+    /// <summary>Sprite of an empty star, followed by one for each level, each in its own colour.</summary>
     public required List<Sprite> m_spriteLevels;
 
     public required List<Image> m_listStarImage;

@@ -13,7 +13,7 @@ public abstract class GreyEffectBase : Component
     public float m_valueNormal;
     public float m_valueGrey = 1f;
 
-    /// <summary>Whether the element starts out grey. Ignored if <see cref="IsGrey"/> is set before OnStart.</summary>
+    /// <summary>True to make the element grey in OnStart, unless <see cref="IsGrey"/> has been set before.</summary>
     public bool m_updateOnStart;
 
     public bool IsGrey

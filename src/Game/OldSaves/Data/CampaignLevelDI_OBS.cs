@@ -105,7 +105,7 @@ public static class CampaignLevelDI_OBS
 /// <summary>Stores wins in the legacy save.</summary>
 internal static class OldWins
 {
-    /// <summary>Marks a level as won, and stores the number of difficulties won as the row's amount.</summary>
+    /// <summary>Marks a level as won. Stores the number of difficulties won in the amount field of the level's row.</summary>
     public static void Set<T>(OldRows<T> levels, int level, Action<T> setCompleted, Func<T, int> countCompleted) where T : class
     {
         var id = OldId.ToId(level);

@@ -1,6 +1,6 @@
 namespace Vantoria.OldSaves;
 
-/// <summary>A daily mission in the legacy save, from a row of the category "daily_mission".</summary>
+/// <summary>A daily mission in the legacy save. Stored as a row of the category "daily_mission".</summary>
 public sealed class DailyMissionUserData
 {
     public bool receivedReward;
@@ -9,7 +9,7 @@ public sealed class DailyMissionUserData
     public string dailyMissionId { get; set; } = "";
 }
 
-/// <summary>An achievement in the legacy save, from a row of the category "achievement".</summary>
+/// <summary>An achievement in the legacy save. Stored as a row of the category "achievement".</summary>
 public sealed class AchievementUserData
 {
     public int receivedRewardToLevel;
@@ -18,7 +18,7 @@ public sealed class AchievementUserData
     public string achievementId { get; set; } = "";
 }
 
-/// <summary>The missions of one day in the legacy save, from the document "daily_mission".</summary>
+/// <summary>The missions of one day in the legacy save. Stored as the document "daily_mission".</summary>
 public sealed class DailyMissionDM
 {
     public bool receivedRewardFinal;

@@ -88,7 +88,7 @@ public class AimBulletV2 : SteeredBullet
     /// <summary>Seconds that the bullet flies straight before it pauses to aim.</summary>
     public float aimDelay = 1f;
 
-    /// <summary>Seconds that the bullet pauses before it aims. At 0, it aims without stopping.</summary>
+    /// <summary>Seconds that the bullet stands still after <see cref="aimDelay"/>, before it aims. 0 to aim without stopping.</summary>
     public float idleAfterAimDelayDuration = 1f;
 
     public float multiBulletSpeedAfterAim = 1f;

@@ -14,7 +14,7 @@ public abstract class Bullet : Component
     /// <summary>Speed multiplier, set in the template. Only some bullet types use it.</summary>
     public float bulletSpeedModifier = 1f;
 
-    /// <summary>Target of aiming and homing bullets.</summary>
+    /// <summary>Target, if the bullet is aimed or homing.</summary>
     public SceneObject? target;
 
     public DamageMessage? damageMessage = new();
@@ -30,7 +30,7 @@ public abstract class Bullet : Component
     /// <summary>Called after every hit on something that can take damage.</summary>
     public Action<OnTakeDamageToOtherData>? onTakeDamageToOther;
 
-    /// <summary>Called once, when the bullet has returned to its pool.</summary>
+    /// <summary>Called the next time the bullet returns to its pool, then cleared.</summary>
     public Action<Bullet>? onBackInPoolOnce;
 
     /// <summary>Destroys all bullets on the given layers. If a shooter is given, destroys only its bullets.</summary>
@@ -50,7 +50,7 @@ public abstract class Bullet : Component
 
     public abstract void DestroyBulletSilent();
 
-    /// <summary>Restores the flight settings that the previous gun may have changed.</summary>
+    /// <summary>Called when a pooled bullet is reused. Restores the flight settings that the previous gun may have changed.</summary>
     protected internal virtual void RestoreSettings(Bullet prototype) { }
 
     protected virtual void OnTakeDamageToOther(Collider other, Damageable damageable) { }
@@ -83,7 +83,7 @@ public abstract class Bullet : Component
         if (destroyOnDamage) DestroyBullet();
     }
 
-    /// <summary>Returns the object that a hit damages. A shield protects the ship behind it.</summary>
+    /// <summary>Returns the object that a hit damages. A shield takes the damage itself, instead of the ship that it is attached to.</summary>
     protected static Damageable? FindDamageable(Collider hit) =>
         hit.Object.Layer == LayerLibrary.Shield ? hit.Object.Get<Damageable>() : hit.Object.GetInParents<Damageable>();
 

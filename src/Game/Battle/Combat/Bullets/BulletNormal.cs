@@ -43,7 +43,7 @@ public class BulletNormal : Bullet
     }
 }
 
-/// <summary>Bullet that can be fired from off screen. It is only removed for leaving the screen once it has been on it.</summary>
+/// <summary>Bullet that can be fired from off screen. The screen's border removes the bullet only after it has entered the screen.</summary>
 public class BulletNormalWantInScreen : BulletNormal
 {
     private bool isInScreenAtLeastOne;

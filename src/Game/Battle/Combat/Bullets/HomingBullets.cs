@@ -53,7 +53,7 @@ public class HomingBullet : TargetSeekingBullet
         var direction = OffsetToTarget;
         rigidbody2D.Velocity = up * bulletSpeed;
         if (homingType == HomingType.Exactly) Transform.RotateToward(direction, turnSpeed * step);
-        // The direction is not normalised, so the turn rate grows with the distance to the target.
+        // Do not normalise the direction: its length makes the bullet turn faster towards a distant target.
         else rigidbody2D.AngularVelocity = turnSpeed * (up.X * direction.Y - up.Y * direction.X);
     }
 }
@@ -130,7 +130,7 @@ public class HomingBulletSwing : TargetSeekingBullet
     public float delaySwing = 0.5f;
     public float swingDuration = 0.2f;
 
-    /// <summary>Factor by which the bullet speeds up after its straight flight.</summary>
+    /// <summary>After its straight flight, the bullet accelerates to this multiple of its initial speed.</summary>
     public float increaseSpeed = 4f;
 
     /// <summary>Acceleration in units per second squared.</summary>
@@ -180,10 +180,10 @@ public class HomingBulletSine : TargetSeekingBullet
     public float increaseBulletSpeed;
     public float delaySine;
 
-    /// <summary>Frequency of the weaving, in radians per second.</summary>
+    /// <summary>Angular frequency of the weaving, in radians per second.</summary>
     public float frequency = 5f;
 
-    /// <summary>Maximum angle of the weaving in degrees, not its initial angle.</summary>
+    /// <summary>Despite the name, the maximum angle of the weaving, in degrees.</summary>
     public float startAngle = 45f;
 
     /// <summary>True to choose at random whether each bullet first weaves to the left or to the right.</summary>

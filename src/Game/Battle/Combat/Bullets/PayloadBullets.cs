@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Bullet that explodes after a delay, unless it hits something first.</summary>
+/// <summary>Bullet that explodes after a delay. If it hits something before that, it deals only its normal damage.</summary>
 public class BulletExplosion : SteeredBullet
 {
     private readonly List<Collider> nearby = [];

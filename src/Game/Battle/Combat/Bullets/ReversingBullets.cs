@@ -36,7 +36,7 @@ public class BulletReverse : ReversingBullet
 /// <summary>Reversing bullet that weaves from side to side.</summary>
 public class BulletSineReverse : ReversingBullet
 {
-    // Not reset when the bullet is reused, so the bullets of a volley start at different phases.
+    // Deliberately not reset when the bullet is reused, so that the bullets of a volley do not weave in step.
     private float currentTime;
 
     /// <summary>Maximum sideways offset of the weaving, in world units.</summary>

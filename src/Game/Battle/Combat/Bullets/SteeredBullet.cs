@@ -18,7 +18,7 @@ public abstract class SteeredBullet : BulletNormal
         flightTime = 0.0;
     }
 
-    /// <summary>Called before each physics step to set the velocity for it.</summary>
+    /// <summary>Sets the velocity for the next physics step.</summary>
     protected abstract void Steer(float step);
 
     protected sealed override void OnPhysicsStep()
@@ -32,7 +32,7 @@ public abstract class SteeredBullet : BulletNormal
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        // The flight ends if the bullet itself is deactivated, but not if only a parent is.
+        // Deactivating the bullet ends its flight. Deactivating only a parent does not.
         isFiring &= Object.Active;
     }
 

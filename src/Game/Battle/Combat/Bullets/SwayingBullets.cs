@@ -5,7 +5,7 @@ public class BulletSine : SteeredBullet
 {
     private float fireAngle;
 
-    /// <summary>Frequency of the swing, in radians per second.</summary>
+    /// <summary>Angular frequency of the swing, in radians per second.</summary>
     public float frequency = 5f;
 
     /// <summary>Maximum swing to each side in degrees. The bullet starts at this angle.</summary>

@@ -43,7 +43,7 @@ public abstract class Gun : ObjectEngine
         StartEngineForce(Time.Now, EngineParameters.None);
     }
 
-    /// <summary>Copies the cooldown of another gun. Otherwise, switching between two guns would skip it.</summary>
+    /// <summary>Copies the cooldown of another gun, so that switching guns does not skip the cooldown.</summary>
     public void CopyCooldownFrom(Gun other)
     {
         lastTimeEndFire = other.lastTimeEndFire;
@@ -79,7 +79,7 @@ public abstract class Gun : ObjectEngine
     protected static bool HasPassed(float since, float seconds)
     {
         var now = Time.Now;
-        // After hours of play, float times are so imprecise that guns would skip shots.
+        // After hours of play, float times are imprecise. Allow for one step of precision, or guns would skip shots.
         var tick = MathF.BitIncrement(now) - now;
         return now - since >= seconds - TimeTolerance - tick;
     }

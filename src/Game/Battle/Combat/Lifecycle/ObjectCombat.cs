@@ -9,13 +9,13 @@ public abstract class ObjectCombat : ObjectEngine
     public Listeners onCombatStart { get; set; } = [];
     public Listeners onCombatStartOnce { get; set; } = [];
 
-    /// <summary>Called with true if the combat ran to its end, false if it was interrupted.</summary>
+    /// <summary>Called with true if the attack ran to its end, false if it was interrupted.</summary>
     public Listeners<bool> onCombatEnd { get; set; } = [];
     public Listeners<bool> onCombatEndOnce { get; set; } = [];
 
     public bool StartCombat(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
 
-    /// <summary>Ends the combat. If it is still starting, it ends as soon as it has started.</summary>
+    /// <summary>Ends the attack. If it is still starting, it ends as soon as it has started.</summary>
     public void EndCombat(bool isComplete) => QueueStopEngine(Time.Now, new EngineParameters(isComplete));
 
     public void PauseCombat() => PauseEngine(Time.Now, EngineParameters.None);
@@ -65,7 +65,7 @@ public abstract class ObjectCombat : ObjectEngine
     protected override void OnEngineStop(EngineParameters parameters) => EventsOnce.Raise(onCombatEnd, onCombatEndOnce, parameters.Flag);
 }
 
-/// <summary>Raises an event and its "once" variant, then removes the variant's listeners.</summary>
+/// <summary>Calls an event's permanent listeners, then its one-time listeners, and removes the latter.</summary>
 internal static class EventsOnce
 {
     public static void Raise(Listeners always, Listeners once)

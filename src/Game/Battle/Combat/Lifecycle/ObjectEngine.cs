@@ -46,7 +46,7 @@ public abstract class ObjectEngine : Component
     public float lastEnginePauseTime = Never;
     public float lastEngineResumeTime = Never;
 
-    /// <summary>State of this component. A subclass can report the state of another one instead.</summary>
+    /// <summary>State of this component. A subclass can report another component's state instead.</summary>
     public virtual EngineState EngineState => engineState;
 
     public bool IsRunning => engineState == EngineState.Running;
@@ -77,7 +77,7 @@ public abstract class ObjectEngine : Component
     public bool PauseEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Pause, true, time, parameters);
     public bool ResumeEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Resume, true, time, parameters);
 
-    // During another transition, calls to the Queue methods wait, while calls to the methods above are refused.
+    // During another transition, calls to the methods above are refused. Calls to the Queue methods are carried out afterwards.
     public void QueueStartEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Start, false, time, parameters);
     public void QueueStopEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Stop, false, time, parameters);
     public void QueuePauseEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Pause, false, time, parameters);
@@ -133,7 +133,7 @@ public abstract class ObjectEngine : Component
     {
         var refusal = EngineRules.GetRefusalReason(kind, engineState);
         if (refusal is not null) Log.Error(refusal, this);
-        // Stopping a component twice is not an error, but the second call is refused.
+        // Refuse to stop a component twice, but do not log this as an error.
         return refusal is null && !(kind == EngineProgressType.Stop && engineState == EngineState.Stopping);
     }
 

@@ -26,7 +26,7 @@ public abstract class ObjectMovement : ObjectEngine
 
     public bool StartMove(bool useDelayStart) => StartEngine(Time.Now, new EngineParameters(useDelayStart));
 
-    /// <summary>Ends the movement. Returns false if the movement is just starting or has already ended.</summary>
+    /// <summary>Ends the movement. Returns false and does nothing if the movement is just starting or has already ended.</summary>
     public bool EndMove(bool isComplete) => StopEngine(Time.Now, new EngineParameters(isComplete));
 
     public bool PauseMove() => PauseEngine(Time.Now, EngineParameters.None);

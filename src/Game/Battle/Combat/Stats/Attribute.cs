@@ -12,7 +12,7 @@ public sealed class Attribute
     private float? overrideFillValue;
     private bool isEditing;
 
-    // Replaced, never modified, so that a callback can bind and unbind others.
+    // Replaced, never modified, so that callbacks can be added and removed while they are being called.
     private Action<float>[] listBindFinalValue = [];
     private Action<float>[] listBindFillValue = [];
     private Action<float, float>[] listBindBoth = [];
@@ -56,7 +56,7 @@ public sealed class Attribute
         }
     }
 
-    /// <summary>Stored remaining amount, such as the remaining hit points. Ignores <see cref="OverrideFillValue"/>.</summary>
+    /// <summary>Remaining amount as stored, for example of hit points. Ignores <see cref="OverrideFillValue"/>.</summary>
     public float RawFillValue
     {
         get => fillValue;

@@ -21,7 +21,7 @@ public sealed class Ship10Attack4 : GunUseBulletData
         bulletPool.Prewarm(numberBulletPreFire);
     }
 
-    // Runs outside this component, so that deactivating the ship does not stop it.
+    // The salvo runs outside this component, so that it continues even if the ship is deactivated.
     protected override void ExecuteFire() => NimbrelRx.RunRoutine(Salvo());
 
     private IEnumerator Salvo()

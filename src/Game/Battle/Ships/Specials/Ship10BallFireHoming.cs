@@ -15,7 +15,7 @@ public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamag
     /// <summary>Barrels that fire the balls. Each barrel fires in the direction that it faces.</summary>
     public List<Transform> listBarrel = [];
 
-    /// <summary>Seconds between two salvos. In each salvo, all barrels fire at once.</summary>
+    /// <summary>Despite the name, the seconds between two salvos. In each salvo, all barrels fire at once.</summary>
     public float firePerSeconds = 0.5f;
 
     public float ball_PhysicDamageMultiplier = 1f;
@@ -54,12 +54,12 @@ public sealed class Ship10_Bullet_BallFireHoming : BulletNormal
     public required int homingTargetLayer;
     public int numberHomingBullet = 6;
 
-    /// <summary>Seconds between two rings of bullets.</summary>
+    /// <summary>Despite the name, the seconds between two rings of bullets.</summary>
     public float firePerSeconds = 1f;
 
     public float homingBulletTimeOut = 30f;
 
-    // The first ring is fired immediately.
+    // Fire the first ring of bullets immediately.
     protected override void OnEnabled() => lastTimeFireHoming = -999f;
 
     protected override void OnUpdate()

@@ -21,7 +21,7 @@ public sealed class Ship5_Battery : Component
     protected override void OnTriggerEnter(Collider other) => onContact?.Invoke(other);
 }
 
-/// <summary>Electric arc between two batteries. Its sprite and collider must be one unit long.</summary>
+/// <summary>Electric arc between two batteries. Its sprite and collider must be one unit long, because they are scaled to the distance.</summary>
 public sealed class Ship5_ElectricLink : Component
 {
     public Ship5_Battery? battery1;
@@ -100,7 +100,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
         listBattery.Clear();
     }
 
-    /// <summary>Returns random positions at a minimum distance from each other, as long as there is enough space.</summary>
+    /// <summary>Returns random positions at a minimum distance from each other. If space is short, some positions are closer.</summary>
     private List<Vector2> PickBatteryPositions()
     {
         var screen = ScreenInWorld.Instance;

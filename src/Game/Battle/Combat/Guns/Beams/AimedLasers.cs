@@ -46,7 +46,7 @@ public class GunLaserAim : GunUseBulletData
     {
         currentTarget = FindTarget();
         if (!currentTarget.IsAlive()) return false;
-        // Check before aiming the beams again, so that they only hurt what they touch on screen.
+        // Check the beams as last drawn, before aiming them again, so that they only hurt what they visibly touch.
         if (listLaserVisual[0].FindTarget() is not { Count: > 0 } touched) return false;
 
         AimBeams(currentTarget);
@@ -65,7 +65,7 @@ public class GunLaserAim : GunUseBulletData
     }
 }
 
-/// <summary>Laser gun that does not aim. Damages everything that its beams touch.</summary>
+/// <summary>Laser gun that fires in a fixed direction. Damages everything that its beams touch.</summary>
 public class GunLaserV2 : GunUseBulletData
 {
     public required ObjectAttribute objectAttribute;

@@ -73,7 +73,7 @@ public sealed class GunLaserVFX : Component
     public required Transform hitEffectVfxContainer;
     public required Template<ParticleEmitter> hitEffectVfxTemplate;
 
-    /// <summary>Line of the beam. Its <see cref="LineRenderer.Width"/> must be 1, because it is multiplied by the beam's width.</summary>
+    /// <summary>Line of the beam. Set its <see cref="LineRenderer.Width"/> to 1, because the gun multiplies it by the beam's width.</summary>
     public required LineRenderer laserLine;
 
     public bool alwaysShowLaserLine = true;

@@ -8,7 +8,7 @@ public class GunLaserMulti : GunUseBulletData
     public required ObjectAttribute objectAttribute;
     public int targetMask;
 
-    /// <summary>Each entry sets the number of beams from a bullet level on. Lowest level first.</summary>
+    /// <summary>Number of beams for each minimum bullet level, in ascending order.</summary>
     public required List<BarrelData> listBarrelData;
 
     /// <summary>Distance between neighbouring beams, in units.</summary>

@@ -91,9 +91,9 @@ public class GunThunder : GunUseBulletData
         listThunderInfo.Clear();
     }
 
-    // Detaches the line from this gun. Otherwise, the pooled line would be destroyed along with the gun.
     private void ReturnToPool(ThunderLineEffect line)
     {
+        // Detach the pooled line from this gun. Otherwise, it would be destroyed along with the gun.
         if (thunderLinePool.PutIn(line)) line.Object.SetParent(null);
     }
 }

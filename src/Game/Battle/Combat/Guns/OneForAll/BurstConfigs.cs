@@ -7,7 +7,7 @@ public sealed class BulletDataConfig
     public bool parallel;
 }
 
-/// <summary>Settings for the bullet waves of a <see cref="GunOneForAll"/>. The gun fires all waves for each row of its bullet data.</summary>
+/// <summary>Settings for the waves of bullets that a <see cref="GunOneForAll"/> fires, one after another or in parallel.</summary>
 public sealed class WaveConfig
 {
     public int numberWave = 1;
@@ -71,7 +71,7 @@ public sealed class GunIncreaseSpeedConfig
     }
 }
 
-/// <summary>Offsets of the barrels from the muzzle position in the bullet data.</summary>
+/// <summary>Offsets of the barrels, relative to the muzzle position that the bullet data defines.</summary>
 public sealed class OffsetConfig
 {
     /// <summary>True if offsets are in the gun's local space, false if they are in world space.</summary>
@@ -80,7 +80,7 @@ public sealed class OffsetConfig
     /// <summary>True if offsets rotate with the direction of the shot.</summary>
     public bool relativeWithRotateConfig;
 
-    /// <summary>One offset for each barrel.</summary>
+    /// <summary>Offset of each barrel from the muzzle position.</summary>
     public List<Vector2> listOffset = [];
 
     public bool enableRandomOffset;

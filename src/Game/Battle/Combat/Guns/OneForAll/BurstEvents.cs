@@ -39,7 +39,7 @@ public readonly record struct CreateOneBulletEventData(BulletCreationData creati
 
 public sealed class GunOneForAllEvent
 {
-    /// <summary>Raised in each bullet wave for each barrel, when the barrel starts to fire.</summary>
+    /// <summary>Raised whenever a barrel starts to fire its part of a wave of bullets.</summary>
     public Listeners<WaveFireEventData> OnWaveFire { get; } = [];
 
     /// <summary>Raised after each bullet that a barrel fires.</summary>

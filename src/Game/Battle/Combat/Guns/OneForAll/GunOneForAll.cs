@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace GunSystem.OneForAll;
 
-/// <summary>Configurable gun for most bullet patterns. Fires several waves from several barrels for each row of its bullet data.</summary>
+/// <summary>Configurable gun for most bullet patterns. Fires waves of bullets from one or more barrels.</summary>
 public class GunOneForAll : GunUseBulletData, IBulletGun
 {
     public required ObjectAttribute objectAttribute;
@@ -79,7 +79,7 @@ public class GunOneForAll : GunUseBulletData, IBulletGun
     private IEnumerator ExecuteFireOnOneWave(BulletCreationData data)
     {
         var count = barrelConfig.numberBarrel;
-        // Barrels that fire in parallel share one sweep of the gun's angle.
+        // Barrels that fire in parallel rotate together, so start the rotation only once.
         if (barrelConfig.parallel) barrelConfig.rotateConfig.StarCycle();
         return RunLevel(count, barrelConfig.parallel, barrelConfig.restTimeBetweenBarrel, i =>
         {

@@ -41,7 +41,7 @@ public class GunMultiFireBulletCurve : GunMultiFireBullet
 {
     public bool overrideBulletRotateSpeed;
 
-    /// <summary>Turn rates in degrees per second that replace the bullets' own, one for each row of bullet data.</summary>
+    /// <summary>Turn rates in degrees per second, one for each row of bullet data. They override the turn rates of the bullets.</summary>
     public List<float> listBulletRotateSpeedOverride = [];
 
     protected override void FireRowToDirection(BulletData row, int index, Vector2 direction)

@@ -26,7 +26,7 @@ public sealed class GunRotateConfig
     public float fromAngle;
     public float toAngle = 60f;
 
-    /// <summary>Maps the progress of the burst to the progress of the sweep.</summary>
+    /// <summary>Easing of the gun's rotation during a burst.</summary>
     public Curve rotateEase = Curve.Linear;
 
     public void StarCycle()

@@ -20,7 +20,7 @@ public class GunGatlingBullet : GunBulletNormal
 
     public int numberBulletPerBulletData = 3;
 
-    /// <summary>Maximum vertical distance between the start positions of a shot's bullets.</summary>
+    /// <summary>Height of the range in which each bullet starts at a random position.</summary>
     public float maxOffsetBetweenBullet = 0.2f;
 
     protected override void FireRow(BulletData row)
@@ -34,7 +34,7 @@ public class GunGatlingBullet : GunBulletNormal
     }
 }
 
-/// <summary>Gun that gives each bullet a random target on screen to home in on.</summary>
+/// <summary>Gun whose bullets each home in on a random target on the screen.</summary>
 public class GunHomingBullet : GunBulletNormal
 {
     public int targetLayer;

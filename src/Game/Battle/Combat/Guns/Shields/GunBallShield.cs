@@ -30,7 +30,7 @@ public class GunBallShield : GunBulletNormal
 
     protected override void OnGunStart()
     {
-        // The first ring of balls appears immediately, unless FireForce has already created one.
+        // Pretend that a ring was destroyed long ago, so that the first one appears immediately. FireForce may already have created it.
         if (FindBall() is null) lastTimeAllBulletDestroyed = -fireTimeAfterAllBallDestroyed;
     }
 
@@ -70,7 +70,7 @@ public class GunBallShield : GunBulletNormal
         listCurrentBullet.Add(ball);
     }
 
-    // Another gun may reuse the ball, so it must not stay attached to the ring.
+    // Detaches the ball from the ring, because another gun may take the ball from the pool.
     private void DetachBall(Bullet ball)
     {
         ball.Transform.KillTweens();

@@ -68,7 +68,7 @@ public class GunShieldInvulnerable : GunUseBulletData
     protected override void OnGunUpdate()
     {
         if (listBulletData.Count > 0) Fire();
-        // The shield must also end if the owner's new bullet level has no bullet data.
+        // The bullet data changes with the owner's bullet level. If the new level has none, the shield must also end.
         if (IsRunning && (listBulletData.Count == 0 || HasPassed(lastTimeStartFire, listBulletData[0].fireDuration))) EndFire();
     }
 
