@@ -1,6 +1,6 @@
 namespace Vantoria.Desktop;
 
-/// <summary>Selects the data folder. Tools such as the gallery never use the player's save.</summary>
+/// <summary>The game's data folder: the player's own, or a temporary one for tools such as the gallery.</summary>
 internal sealed class SaveFolder : IDisposable
 {
     private readonly bool isTemporary;

@@ -55,7 +55,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void Parts_do_not_jump_when_clips_change_during_a_crossfade()
+    public void Animated_objects_do_not_jump_when_the_animation_changes_during_a_crossfade()
     {
         using var host = new Host();
         var (body, wing) = Make(host);

@@ -167,7 +167,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData("Sound/Test/short.wav", true)]
     [InlineData("Sound/Test.json", false)]
-    public void Deleting_a_sound_file_while_the_game_runs_silences_only_its_own_sounds(string file, bool leavesOthers)
+    public void Deleting_a_sound_file_while_the_game_runs_silences_only_the_sounds_in_that_file(string file, bool leavesOthers)
     {
         Assert.NotEmpty(Resources.List("Sound"));
         File.Delete(Path.Combine(assets, file));
@@ -209,7 +209,7 @@ public sealed class SoundTests : IDisposable
         Assert.True(output.Max() > 0.5f, "the hits are heard");
         Assert.All(output, sample => Assert.InRange(sample, -0.98f, 0.98f));
         Assert.InRange(mixer.VoiceCount, 2, VoiceMixer.MaxVoicesPerClip + 1);
-        // The positive and negative halves of the square wave cancel each other out, which leaves the music.
+        // The music is a constant level, so it is the middle between the extremes of the square wave.
         Assert.Equal(musicAlone, (output.Max() + output.Min()) / 2, 2);
     }
 

@@ -32,7 +32,7 @@ internal static class GameStart
         host.Frame();
     }
 
-    /// <summary>Returns true if the given scene is loaded. Closes ads that cover the screen.</summary>
+    /// <summary>Closes any ad that blocks the game, and returns true if the given scene is loaded.</summary>
     public static bool HasReachedScene(string scene)
     {
         if (Scenes.Find<HouseAdView>() is { buttonClose.Object.ActiveInHierarchy: true } ad) ad.Close();

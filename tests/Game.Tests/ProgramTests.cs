@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Game.Tests;
 
-/// <summary>Starts the program with different command lines.</summary>
+/// <summary>Checks the program's help text, and that its tools do not touch the player's save.</summary>
 public sealed partial class ProgramTests
 {
     private static readonly string Game =
@@ -27,7 +27,7 @@ public sealed partial class ProgramTests
         Assert.Equal(options.Order(), OptionInHelp.Matches(Run("--help")).Select(option => option.Groups[1].Value).Order());
     }
 
-    /// <summary>Without a display, the program opens the save and then fails, which is enough for this test.</summary>
+    /// <summary>Without a display, the program fails, but only after it has opened the save.</summary>
     [Theory]
     [InlineData("vantoria")]
     [InlineData("vantoria-gallery", "--gallery")]

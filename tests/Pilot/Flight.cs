@@ -7,7 +7,7 @@ namespace Vantoria.Pilot;
 public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>A battle to be played by the autopilot.</summary>
-/// <param name="Day">Day from which the typical player's equipment is taken. 0 for their first attempt at this battle.</param>
+/// <param name="Day">Day whose equipment the typical player uses. 0 for the day of their first attempt at this battle.</param>
 /// <param name="Ship">Ship to fly. Null for the typical player's ship.</param>
 public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0, OwnedShip? Ship = null);
 
@@ -40,11 +40,11 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Longest time in seconds without an enemy on screen.</summary>
     public float LongestEmpty { get; init; }
 
-    /// <inheritdoc cref="ScreenStats.Thin"/>
-    public float Thin { get; init; }
+    /// <inheritdoc cref="ScreenStats.NearlyEmpty"/>
+    public float NearlyEmpty { get; init; }
 
-    /// <inheritdoc cref="ScreenStats.LongestThin"/>
-    public float LongestThin { get; init; }
+    /// <inheritdoc cref="ScreenStats.LongestNearlyEmpty"/>
+    public float LongestNearlyEmpty { get; init; }
 
     /// <summary>Median time in seconds from an enemy's first appearance to its death.</summary>
     public float EnemyLifetime { get; init; }

@@ -6,13 +6,13 @@ namespace Vantoria.Pilot;
 /// <summary>Lets the autopilot play a battle, and records it. The ship is revived after each death.</summary>
 internal sealed class FlightRecorder
 {
-    /// <summary>Seconds without a hit after which the battle counts as stuck.</summary>
+    /// <summary>Seconds without damage to the ship or an enemy after which the battle counts as stuck.</summary>
     private const float StuckSeconds = 30f;
 
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
-    /// <summary>Gun level at which <see cref="Outcome.SecondsToGuns"/> is measured.</summary>
+    /// <summary>Gun level whose first time is recorded as <see cref="Outcome.SecondsToGuns"/>.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;
@@ -72,14 +72,14 @@ internal sealed class FlightRecorder
         var last = battle.GetCurrentWaveIndex();
         waveStarts[last + 1] = Time.Now;
         var seconds = Enumerable.Range(0, deaths.Length).Select(wave => wave <= last ? waveStarts[wave + 1] - waveStarts[wave] : 0f).ToArray();
-        // The coins are counted when the ship has left the screen, right after levelProgress reaches 1.
+        // The coins are counted right after levelProgress has reached 1, so wait for that and one more frame.
         if (fault is null) host.RunUntil(() => battle.battleStatus.levelProgress >= 1f, 10);
         host.Frame();
         return new Outcome(deaths, [.. killers], lives, guns, seconds, battle.battleStatus.totalCoin, slowest,
             fault ?? host.Errors.FirstOrDefault())
         {
             Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
-            Thin = sky.Thin, LongestThin = sky.LongestThin,
+            NearlyEmpty = sky.NearlyEmpty, LongestNearlyEmpty = sky.LongestNearlyEmpty,
             EnemyLifetime = sky.EnemyLifetime, SecondsToGuns = secondsToGuns,
             Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamagePerSecond, BossShown = boss.StartedAttacks,
         };

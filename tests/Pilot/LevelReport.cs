@@ -15,7 +15,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     {
         get
         {
-            // With few attempts, the deaths per wave give a better estimate of this chance than the number of wins.
+            // With few attempts, the deaths per wave estimate the chance to win better than the number of wins.
             float[] chances = [1f, .. new float[tries[0].Lives - 1]];
             for (var wave = 0; wave < Waves; wave++)
             {
@@ -41,10 +41,10 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     public float Empty => tries.Average(x => x.Empty);
 
     /// <summary>Fraction of the battle with at most two enemies on screen. Boss fights and announcements are not counted.</summary>
-    public float Thin => tries.Average(x => x.Thin);
+    public float NearlyEmpty => tries.Average(x => x.NearlyEmpty);
 
     /// <summary>Longest time in seconds with at most two enemies on screen, averaged over all attempts.</summary>
-    public float LongestThin => tries.Average(x => x.LongestThin);
+    public float LongestNearlyEmpty => tries.Average(x => x.LongestNearlyEmpty);
 
     /// <summary>Average number of enemies on screen.</summary>
     public float Enemies => tries.Average(x => x.Enemies);
@@ -62,9 +62,9 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.##")}\t{MostDeadly()}\t" +
         $"{Enemies:0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
         $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown()}\t{tries.Average(x => x.Drones):0.0}\t" +
-        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{Thin:0.0%}\t{LongestThin:0.0}");
+        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{NearlyEmpty:0.0%}\t{LongestNearlyEmpty:0.0}");
 
-    /// <summary>Returns how many percent of its attacks the boss used: the minimum over all won battles.</summary>
+    /// <summary>Returns the lowest percentage of its attacks that the boss used in any won battle.</summary>
     private string BossShown() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
             ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)

@@ -12,8 +12,8 @@ public static class LevelSummary
         return $"All: won {levels.Average(x => x.Chance):0%}; below {HardlyWon:0%}: {Name(x => x.Chance < HardlyWon)}; "
             + $"the second half is harder on {calm.Count(x => x.HasHarderEnd)} of {calm.Count} without a boss; "
             + $"no enemy in sight for more than {EmptySky:0%}: {Name(x => x.Empty > EmptySky)}; "
-            + $"{levels.Average(x => x.Enemies):0.0} enemies in sight, at most 2 for {levels.Average(x => x.Thin):0.0%} of the time, "
-            + $"and for more than {LongThinSky:0} s at once: {Name(x => x.LongestThin > LongThinSky)}; "
+            + $"{levels.Average(x => x.Enemies):0.0} enemies in sight, at most 2 for {levels.Average(x => x.NearlyEmpty):0.0%} of the time, "
+            + $"and for more than {LongThinSky:0} s at once: {Name(x => x.LongestNearlyEmpty > LongThinSky)}; "
             + $"half of the enemies live less than {ShortLife:0.0} s: {Name(x => x.EnemyLifetime < ShortLife)}; "
             + $"under {ShortBattle:0} s: {Name(x => x.Seconds < ShortBattle)}; over {LongBattle:0} s: {Name(x => x.Seconds > LongBattle)}";
 

@@ -12,7 +12,7 @@ internal sealed class ScreenStats
     /// <summary>Maximum number of enemies at which the screen counts as nearly empty ("thin").</summary>
     private const int MaxThinEnemies = 2;
 
-    /// <summary>Seconds for which the number of a new wave is announced. During this time, the screen never counts as nearly empty.</summary>
+    /// <summary>Seconds for which a new wave is announced. Few enemies are expected then, so the screen never counts as nearly empty.</summary>
     private const float AnnouncementSeconds = 2f;
 
     private readonly List<Collider> found = [];
@@ -40,10 +40,10 @@ internal sealed class ScreenStats
     public float LongestEmpty => empty.Longest;
 
     /// <summary>Fraction of the battle with at most two enemies on screen, excluding announcements and fights against (mini) bosses.</summary>
-    public float Thin => thin.Looks / (float)Math.Max(looks, 1);
+    public float NearlyEmpty => thin.Looks / (float)Math.Max(looks, 1);
 
     /// <summary>Longest uninterrupted time in seconds with at most two enemies on screen.</summary>
-    public float LongestThin => thin.Longest;
+    public float LongestNearlyEmpty => thin.Longest;
 
     /// <summary>Median time in seconds from an enemy's first appearance until it was shot down.</summary>
     public float EnemyLifetime => lives.Count == 0 ? 0f : lives.Order().ElementAt(lives.Count / 2);
@@ -62,7 +62,7 @@ internal sealed class ScreenStats
         screen.OverlapInScreenAll(LayerLibrary.EnemyMask, found);
         foreach (var body in found)
             if (body.Object.GetInParents<EnemyInfo>() is { } enemy && seen.Add(enemy)) firstSeen.TryAdd(enemy, Time.Now);
-        // The screen may be empty while a boss is flying in.
+        // An empty screen is fine while a boss is flying in.
         if (seen.Count == 0 && Scenes.FindAll<EnemyInfo>().Any(x => x.Object.Tag == TagLibrary.Boss))
         {
             empty.Interrupt();
@@ -87,7 +87,7 @@ internal sealed class ScreenStats
         }
     }
 
-    /// <summary>Counts the checks at which a condition held, and measures the longest uninterrupted time.</summary>
+    /// <summary>Counts how often a condition held when it was checked, and measures the longest time without a break.</summary>
     private sealed class Stretches
     {
         private float since = float.NaN;

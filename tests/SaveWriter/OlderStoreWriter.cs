@@ -1,7 +1,7 @@
 using System.Globalization;
 using Nimbrel.SaveGameObsSystem;
 
-/// <summary>Changes all tables of the legacy save in an endless loop, and prints the loop's counter.</summary>
+/// <summary>Changes all tables of the legacy save until a test kills the process. Prints the number of each round.</summary>
 internal static class OlderStoreWriter
 {
     public static void Write(string password)

@@ -39,7 +39,7 @@ while (true)
         }
         // The payment and the item must be saved together, although they are in different branches of the save tree.
         Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
-        // New nodes get ids, and deleted nodes lose their files. The tests must be able to interrupt both.
+        // Create and delete nodes, so that tests also kill the game while it assigns ids and deletes files.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
     }

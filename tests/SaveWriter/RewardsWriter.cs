@@ -14,7 +14,7 @@ public static class RewardsWriter
     {
         var clock = new DailyClock();
         Clock.Source = clock;
-        // These tables award fixed amounts, so that the saved totals show whether a prize is missing.
+        // Use tables with fixed amounts, so that the saved totals show whether a prize is missing.
         SetTables();
         var tree = SaveGame.Login();
         if (!tree["begun"].BoolValue)

@@ -48,17 +48,17 @@ public sealed partial class ArtStep() : Step("Art")
         var used = sprites.Select(sprite => sprite.CacheFile).ToHashSet();
         foreach (var old in Directory.EnumerateFiles(cache).Where(file => !used.Contains(file))) File.Delete(old);
 
-        var pages = sprites.GroupBy(sprite => PagesOf(sprite.Name)).OrderBy(group => group.Key, StringComparer.Ordinal)
+        var pages = sprites.GroupBy(sprite => AtlasOf(sprite.Name)).OrderBy(group => group.Key, StringComparer.Ordinal)
             .SelectMany(group => AtlasPage.Pack(group.Key, group, PageSide)).ToList();
         Parallel.ForEach(pages, page => page.Save(into));
         File.WriteAllBytes(Path.Combine(into, "atlas.json"), Index(pages));
     }
 
-    /// <summary>Returns the name of a sprite's atlas. Each group has its own, so that unused groups are not loaded.</summary>
-    private static string PagesOf(string name) =>
+    /// <summary>Returns the name of a sprite's atlas. Each sky, boss and folder has its own, which is loaded only when needed.</summary>
+    private static string AtlasOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];
 
-    /// <summary>Checks that each costume, such as "enemy_winter/gnat", names an existing sky ("winter") and enemy ("gnat").</summary>
+    /// <summary>Checks costumes: "enemy_winter/gnat" is worn by the enemy "gnat" under the sky "winter", and both must exist.</summary>
     private static void CheckCostumes(Dictionary<string, Sprite> sprites, ConcurrentQueue<AssetException> broken)
     {
         foreach (var costume in sprites.Values.OrderBy(sprite => sprite.Name, StringComparer.Ordinal))
@@ -68,7 +68,7 @@ public sealed partial class ArtStep() : Step("Art")
             if (!sprites.ContainsKey(sky)) broken.Enqueue(new AssetException(costume.File, $"is a costume for a sky that does not exist, {sky}.svg"));
             if (!sprites.TryGetValue(enemy, out var original))
                 broken.Enqueue(new AssetException(costume.File, $"is a costume for an enemy that does not exist, {enemy}.svg"));
-            // The size of the sprite determines the enemy's collider.
+            // The sprite's size determines the enemy's collider, so a costume must have the same size.
             else if ((costume.Width, costume.Height) != (original.Width, original.Height) || !costume.Pivot.SequenceEqual(original.Pivot))
                 broken.Enqueue(new AssetException(costume.File, $"must have the same width, height and data-pivot as {enemy}.svg"));
         }
@@ -181,7 +181,7 @@ public sealed partial class ArtStep() : Step("Art")
             : throw new AssetException(file, $"{attribute}=\"{text}\" must be {count} number{(count == 1 ? "" : "s")}");
     }
 
-    // Each sky and the parts of each boss have their own atlas.
+    // Each sky has an atlas, and the parts of each boss share one.
     [GeneratedRegex(@"^boss/(?<group>[a-z]+_\d+)_|^sky/(?<group>[a-z]+)")]
     private static partial Regex PartOfGroup();
 

@@ -14,7 +14,7 @@ public sealed class OlderStoreStep() : Step("Nimbrel/SaveGame")
             id INTEGER PRIMARY KEY AUTOINCREMENT, category TEXT COLLATE NOCASE, resource_id TEXT COLLATE NOCASE,
             amount REAL, data_json TEXT, flags TEXT, wait_delete INTEGER, sync_status INTEGER)
         """,
-        // The game reads the highest id from this row, even before there is a resource.
+        // The game reads the highest id of "UserResource" from this row, so the row must exist from the start.
         "INSERT INTO sqlite_sequence VALUES ('UserResource', 0)",
         "CREATE TABLE UserData (id TEXT COLLATE NOCASE PRIMARY KEY, data_json TEXT, wait_delete INTEGER, sync_status INTEGER)",
         """

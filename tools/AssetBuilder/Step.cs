@@ -45,7 +45,7 @@ public abstract class Step(string name)
         Directory.CreateDirectory(built);
         Build(source, built);
 
-        // Without its stamp, the folder is built again if the process is killed now.
+        // Delete the stamp first. If the process is killed before the end, the next build repeats this folder.
         File.Delete(stampFile);
         if (Directory.Exists(into)) Directory.Move(into, built + ".old");
         Directory.CreateDirectory(Path.GetDirectoryName(into)!);
@@ -72,7 +72,7 @@ public abstract class Step(string name)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var assembly = typeof(Step).Assembly;
-        // The C# files are embedded in the assembly, so they always match the running code.
+        // Hash the embedded copies of the source files, because they always match the running code.
         var names = assembly.GetManifestResourceNames().Where(name => name.StartsWith(folder, StringComparison.Ordinal));
         foreach (var name in names.Order(StringComparer.Ordinal))
         {
@@ -83,7 +83,7 @@ public abstract class Step(string name)
     }
 }
 
-/// <summary>Copies files that the game reads without conversion. Reports invalid JSON.</summary>
+/// <summary>Copies files that need no conversion. Reports invalid JSON.</summary>
 public class CopyStep(string name) : Step(name)
 {
     protected override void Build(string source, string into)

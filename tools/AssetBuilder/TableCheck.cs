@@ -7,7 +7,7 @@ using Vantoria.Items;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Finds mistakes in tables. It assumes that most rows and values are correct.</summary>
+/// <summary>Finds probable mistakes in tables: rows and values that differ from most others.</summary>
 internal static partial class TableCheck
 {
     /// <summary>Words allowed in the cells of a column, by the column's name.</summary>
@@ -21,7 +21,7 @@ internal static partial class TableCheck
         ["priceType"] = ["game_item", "ads", "iap"],
     };
 
-    /// <summary>Returns an error for each row whose columns or types differ from most rows.</summary>
+    /// <summary>Returns an error for each row whose columns or types differ from those of most rows.</summary>
     public static IEnumerable<AssetException> FindOddRows(string file)
     {
         var text = Encoding.UTF8.GetBytes(File.ReadAllText(file));
@@ -65,7 +65,7 @@ internal static partial class TableCheck
         static AssetException Fault(Cell cell, string why) => new($"{cell.File}({cell.Line})", $"{cell.Column} \"{cell.Value}\": {why}.");
     }
 
-    /// <summary>Returns the names of an enum, except "Null". The game uses that for unknown words.</summary>
+    /// <summary>Returns the names of an enum, except "Null", which the game uses for unknown words.</summary>
     private static string[] WordsOf<T>() where T : struct, Enum => [.. Enum.GetNames<T>().Where(word => word != "Null")];
 
     /// <summary>Matches the names of id columns, such as "id", "shipId" and "iapIdSale".</summary>
@@ -110,7 +110,7 @@ internal static partial class TableCheck
         return rows;
     }
 
-    /// <summary>Returns all strings and numbers of a table. Nested ones have columns such as "price.gameItemId".</summary>
+    /// <summary>Returns all strings and numbers of a table. The column of a nested value is its path, such as "price.gameItemId".</summary>
     private static List<Cell> ReadCells(string file)
     {
         var text = Encoding.UTF8.GetBytes(File.ReadAllText(file));

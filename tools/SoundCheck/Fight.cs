@@ -36,7 +36,7 @@ internal static class Fight
             var (mine, others) = (Spectrum.Of(own, start, length), Spectrum.Of(rest, start, length));
             return mine.Zip(others, (a, b) => Spectrum.Decibels(a) - Spectrum.Decibels(b)).ToArray();
         }).ToArray();
-        // For each octave, the median over all plays of the sound.
+        // Return each octave's median over all plays of the sound.
         return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
     }
 
@@ -64,7 +64,7 @@ internal static class Fight
         return [.. calls.OrderBy(c => c.At)];
     }
 
-    /// <param name="isHeard">Returns false for sounds to mute. They still duck the others.</param>
+    /// <param name="isHeard">Returns false for sounds to mute. Muted sounds still duck the others.</param>
     private static Stereo Mix(List<Call> calls, Func<string, bool> isHeard)
     {
         using var host = new Host();
@@ -96,7 +96,7 @@ internal static class Fight
 
     private static SoundGroup Group(Call call)
     {
-        // The first sound is the music. All others are in the group "Battle".
+        // The sound at time 0 is the music. All others are in the group "Battle".
         var sound = new SoundReference(call.At == 0 ? "Music" : "Battle", call.Sound);
         return sound.Group ?? throw new ArgumentException($"There is no sound \"{call.Sound}\".");
     }

@@ -82,7 +82,7 @@ public static class Boss30
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 40f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
         boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
         boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f), boss.Ring(10, "head", 2.2f)] });
-        var stars = boss.Boomerangs(12, "head", 360f / (12 + boss.ExtraBullets), speed: 4f);
+        var stars = boss.Boomerangs(10, "head", 360f / (10 + boss.ExtraBullets), speed: 3.6f);
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
         // The last star in the list is extinguished first, so the outermost stars must come last.

@@ -126,9 +126,9 @@ public sealed class PictureTests : IDisposable
         var (frame, rect) = (UiRect.Center(720f, 1280f), UiRect.Center(720f, 1440f));
         var page = new SceneObject("page") { frame, veil, new Mask(), new SceneObject("sky") { rect, image } };
         host.Add(new SceneObject("screen") { new Canvas { Order = 2 }, page });
-        // The quad in the render target is still drawn, because the target may be shown elsewhere.
+        // One quad is the image. The other is in the render target, which may be shown elsewhere.
         Assert.Equal(2, CountDrawnQuads());
-        // The commands of hidden quads are kept, so that their textures are loaded.
+        // Covered quads are not drawn, but their commands remain, so that their textures are loaded in advance.
         Assert.Equal(5, backend.Commands);
 
         (Action<bool> Open, string Why)[] holes =

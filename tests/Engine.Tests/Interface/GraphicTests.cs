@@ -118,7 +118,7 @@ public sealed class GraphicTests : InterfaceTest
         Host.Frame();
         Assert.Empty(Widths());
 
-        // A renderer that is moved out of a WorldView, or into one, is drawn only once.
+        // A renderer that is moved out of a WorldView, or into one, is drawn only once per frame.
         source.Active = true;
         ship.SetParent(null);
         Host.Frame();

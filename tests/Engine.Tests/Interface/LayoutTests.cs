@@ -120,7 +120,7 @@ public sealed class LayoutTests : InterfaceTest
         }
         Show(new SceneObject("view") { UiRect.Fill(), new ScrollView(), list });
         Host.Run(1);
-        // The visible cells take about 110 quads. All 60 would take more than 400.
+        // The visible cells need about 110 quads. All 60 cells would need more than 400.
         Assert.InRange(backend.Quads, 16 * 2, 20 * 15);
         Assert.Equal(0, Host.MeasureAllocatedBytes(() => Host.Run(2)));
     }

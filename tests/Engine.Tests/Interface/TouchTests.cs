@@ -79,7 +79,7 @@ public sealed class TouchTests : InterfaceTest
             Press(Ui.ScreenCenter + new Vector2(aside, 0f));
             Release(Ui.ScreenCenter + new Vector2(aside, 0f));
         }
-        // Both clicks on the same button must count, or neither.
+        // The loop clicks the button twice. Both clicks must have the expected result.
         Assert.Equal(2 * expected, clicks);
     }
 

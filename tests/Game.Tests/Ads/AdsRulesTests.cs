@@ -17,7 +17,7 @@ public sealed class AdsRulesTests : IDisposable
     {
         LocalizationManager.SetLanguage("en");
         Advertising.GetOrCreate().Initialize();
-        // The gallery and the startup both initialise the ads. The second call must do nothing.
+        // The gallery initialises the ads again after the startup. This second call must do nothing.
         Advertising.GetOrCreate().Initialize();
         Assert.True(host.RunUntil(() => AdsManager.IsInitialized && AdsManager.Rewarded.IsAnyReady(), atMostSeconds: 3));
     }

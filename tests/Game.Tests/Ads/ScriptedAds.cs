@@ -38,7 +38,7 @@ internal sealed class ScriptedAds : AdsService
     /// <summary>Calls that the network has received, such as "load" and "show".</summary>
     public List<string> Calls { get; } = [];
 
-    /// <summary>Starts a game with the given networks, and waits until they are ready.</summary>
+    /// <summary>Starts a game with the given ad networks, and waits until they are ready.</summary>
     public static Host Play(params ReadOnlySpan<ScriptedAds> networks)
     {
         var host = new Host().StartGame();

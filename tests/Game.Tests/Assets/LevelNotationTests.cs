@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Game.Tests.Assets;
 
-/// <summary>Output folder shared by all <see cref="LevelNotationTests"/>, because building the fonts takes a long time.</summary>
+/// <summary>Output folder shared by all <see cref="LevelNotationTests"/>, so that the fonts are built only once.</summary>
 public sealed class SharedBuild : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("vantoria-built").FullName;
@@ -90,7 +90,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void From_level_25_on_random_pickups_never_replace_the_ship()
+    public void Random_pickups_never_replace_the_ship_from_level_25_on()
     {
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 25).Select(level =>
             $"level {level} Any\n# Wave\n1 scout! | row -2 2 4 | top 1.6 | 0 | | | 8%\n@turret -2 4 | 3@4 | 20%\n")));

@@ -112,7 +112,7 @@ public sealed class BoosterTests : IDisposable
         Touch(TouchPhase.Began);
         Touch(TouchPhase.Ended);
         Assert.Equal(0.2f, Time.Scale);
-        // A frame uses up at most a third of a second, so that a freeze does not waste the booster.
+        // Even a frozen frame takes at most a third of a second off the booster's time.
         var left = slow.RemainingTime;
         Host.Frame(6);
         Assert.Equal((0.2f, true), (Time.Scale, left - slow.RemainingTime < 0.4f));

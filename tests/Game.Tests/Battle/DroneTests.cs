@@ -27,7 +27,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void A_drone_shows_its_name_when_it_arrives_and_plays_a_sound_when_it_arrives_or_leaves()
+    public void Drones_announce_their_arrival_and_departure()
     {
         var drone = battle.CallDrone("drone_4");
         string? ShownName() => drone.GetInChildren<Label>()?.Text;

@@ -27,7 +27,7 @@ public class EngineVariantTests
     }
 
     [Fact]
-    public void An_async_state_machine_postpones_calls_made_during_a_transition()
+    public void An_async_state_machine_postpones_Start_calls_made_during_a_transition()
     {
         using var host = new Host();
         WaitToken<bool> first = new(), second = new();

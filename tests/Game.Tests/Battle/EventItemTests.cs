@@ -81,7 +81,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void A_boss_drops_no_mission_items_for_a_while_after_any_enemy_was_hit()
+    public void A_hit_on_any_enemy_starts_the_cooldown_for_mission_items_from_a_boss()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });
@@ -99,7 +99,7 @@ public sealed class EventItemTests : IDisposable
         Host.Run(3.1 + row.RestTime);
         Assert.Equal((row.MinAmount, 0), (DropsOf(boss), DropsOf(boss)));
         Host.Run(row.RestTime + 0.1);
-        // Only the boss drops items, but the hit on the scout also starts the cooldown.
+        // The scout never drops items, but hitting it starts the cooldown, so the boss drops nothing either.
         Assert.Equal((0, 0), (DropsOf(scout), DropsOf(boss)));
     }
 

@@ -41,7 +41,7 @@ internal sealed class LevelRun : IDisposable
         spawner.autoStartSpawnOnStart = false;
         Scenes.Current.Add(waveObject);
         spawner.StartSpawn(useDelayStartSpawn: true);
-        // Assume that every boss fight takes BossSeconds, because bosses are balanced for the typical ship.
+        // Bosses are balanced to last BossSeconds, so derive the ship's damage from their hit points.
         if (spawner.GetBossInWave() is { } boss) damagePerSecond = boss.GetAllInChildren<ObjectDamageable>().Sum(x => x.MaxHp) / BossSeconds;
         var start = Time.Now;
         while (!ender.IsWaveEnded && Time.Now - start < MaxWaveSeconds)

@@ -80,7 +80,7 @@ public class ObjectEngineTests
     }
 
     [Fact]
-    public void A_refused_state_transition_restores_the_previous_state()
+    public void A_refused_state_transition_leaves_the_state_unchanged()
     {
         using var host = new Host();
         var machine = Make(host);

@@ -126,7 +126,7 @@ public sealed class SubjectTests : IDisposable
 
     /// <summary>Emit must not wait for the main thread, because that could cause a deadlock.</summary>
     [Fact]
-    public void Another_thread_can_emit_during_an_emission_on_the_main_thread()
+    public void A_subject_can_emit_on_another_thread_while_it_emits_on_the_main_thread()
     {
         Subscribe("a", value =>
         {
@@ -179,7 +179,7 @@ public sealed class SubjectTests : IDisposable
     public void SubscribeOnce_calls_back_once_even_if_the_next_value_is_already_queued(bool untilDestroy)
     {
         var owner = host.Add(new SceneObject("owner"));
-        // This observer emits 2 while 1 is still being delivered, before the one-time subscription has ended.
+        // Emit 2 before the one-time observer below has received 1, to check that it does not receive both.
         Subscribe("a", value =>
         {
             if (value == 1) subject.Emit(2);

@@ -141,7 +141,7 @@ public sealed class WaitTokenTests : IDisposable
         var work = Work();
         Assert.Empty(events);
         RunOnOtherThread(() => tokens[0].SetResult(5));
-        // Code that awaits a token must not run inside the call that finishes the token.
+        // Code that awaits these tokens must run in a later frame, not inside the calls that finish them.
         tokens[1].Cancel();
         tokens[2].SetFault("x");
         both.SetResult2("two");

@@ -5,7 +5,7 @@ namespace Game.Tests.Data;
 /// <summary>Compares the damage of guns in simulated battles.</summary>
 public sealed class ContentFirepowerTests
 {
-    /// <summary>An upgrade may lose this fraction of damage, because it can change the bullet pattern.</summary>
+    /// <summary>Maximum fraction of damage that an upgrade may lose, because it can change the bullet pattern.</summary>
     private const float MaxLoss = 0.03f;
 
     /// <summary>Maximum relative difference between the damage shown in the hangar and the damage dealt to a boss.</summary>
@@ -22,7 +22,7 @@ public sealed class ContentFirepowerTests
 
     private readonly List<string> faults = [];
 
-    /// <summary>Damage per second that the next cheaper ship deals to a boss, by gun level.</summary>
+    /// <summary>Damage per second that the previous, cheaper ship deals to a boss, by gun level.</summary>
     private List<float> shipBefore = [];
 
     [Fact]

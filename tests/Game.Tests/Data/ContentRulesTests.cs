@@ -7,7 +7,7 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Data;
 
-/// <summary>Checks the references, sequences and amounts in tables.</summary>
+/// <summary>Checks that ids in tables exist, levels have no gaps, and amounts are plausible.</summary>
 public sealed class ContentRulesTests : ContentCheck
 {
     private const string Tiers = "D C B A S S+";
@@ -16,25 +16,25 @@ public sealed class ContentRulesTests : ContentCheck
     private const float MinGainOfPower = 1.01f;
 
     [Fact]
-    public void Ship_tables_contain_no_gaps_or_contradictions() => Run(Ships);
+    public void Ship_tables_are_complete_and_consistent() => Run(Ships);
 
     [Fact]
-    public void Drone_tables_contain_no_gaps_or_contradictions() => Run(Drones);
+    public void Drone_tables_are_complete_and_consistent() => Run(Drones);
 
     [Fact]
-    public void Shop_and_reward_tables_contain_no_gaps_or_contradictions() => Run(ShopAndRewards);
+    public void Shop_and_reward_tables_are_complete_and_consistent() => Run(ShopAndRewards);
 
     [Fact]
-    public void Real_money_offers_are_worth_at_least_as_much_as_gems_for_the_same_price() => Run(Offers);
+    public void An_offer_is_worth_at_least_the_gems_that_its_price_would_buy() => Run(Offers);
 
     [Fact]
-    public void Level_and_boss_tables_contain_no_gaps_or_contradictions() => Run(LevelsAndBosses);
+    public void Level_and_boss_tables_are_complete_and_consistent() => Run(LevelsAndBosses);
 
     [Fact]
-    public void VIP_tables_contain_no_gaps_or_contradictions() => Run(Vip);
+    public void VIP_tables_are_complete_and_consistent() => Run(Vip);
 
     [Fact]
-    public void Mission_and_achievement_tables_contain_no_gaps_or_contradictions() => Run(Goals);
+    public void Mission_and_achievement_tables_are_complete_and_consistent() => Run(Goals);
 
     [Fact]
     public void TutorialTable_and_TutorialManager_contain_the_same_steps() => Run(Lessons);
@@ -74,7 +74,7 @@ public sealed class ContentRulesTests : ContentCheck
 
             float Damage(int powerLevel) => Firepower.OfShip(ship.Id, ShipDI.defaultMaxBulletLevel, powerLevel);
         }
-        // Only the damage of special attacks is used, so the rest of their rows is not checked.
+        // Of special attacks, only the damage is used, so the look of their bullets is not checked.
         var guns = ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special"));
         CheckLooks("ShipBulletTable", guns.Select(x => (x.ShipId, x.GunLevel, x.CombatId, x.CreateBulletData())));
         CheckShots(
@@ -122,7 +122,7 @@ public sealed class ContentRulesTests : ContentCheck
             for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
             {
                 var (bought, flown) = (PackWorth.GetPackShip(pack, level), PackWorth.GetBuyerShip(level));
-                // The tolerance allows for later changes to missions: they affect the typical player's income, and so their ship.
+                // Later changes to mission rewards may slightly change which ship a typical player can afford, so allow 5 %.
                 Rule(bought.Damage > 0.95f * flown.Damage,
                     $"ShopPackIapTable, {pack.PackId}: after level {level}, its buyer already flies {flown}, which is stronger than {bought}.");
             }
@@ -134,7 +134,7 @@ public sealed class ContentRulesTests : ContentCheck
                 $"ShopPackIapTable, {pack.PackId}, levelTargetMin: {offered.PackId} is offered there instead, "
                 + $"up to level {offered.LevelTargetMax}; {pack.PackGroup} has one pack for each level.");
         }
-        // After the last sale pack, the first one is offered again, so it must be for all players.
+        // The offers start again with the first sale pack, so it must not be limited to some players.
         foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
             Rule(ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, level)[0].UserTarget == UserTarget.All,
                 $"ShopPackIapTable: the first sale pack for level {level} must be offered to all players.");

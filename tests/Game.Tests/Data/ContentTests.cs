@@ -150,7 +150,7 @@ public sealed class ContentTests : ContentCheck
         from fieldValue in field.GetValue(component) switch { T one => [one], IEnumerable<T> many => many, _ => [] }
         select fieldValue;
 
-    /// <summary>The game skips missing parts, so a wing with a misspelled name would not move.</summary>
+    // The game skips missing objects, so a wing with a misspelled name would silently not move.
     [Fact]
     public void Animations_refer_only_to_existing_child_objects() => Run(() =>
     {
@@ -238,7 +238,7 @@ public sealed class ContentTests : ContentCheck
                     Faults.Add($"{where}, {property.Name}: there is no \"{GetNameCell(row, property)}\"{hint}.");
     }
 
-    /// <summary>Returns the name stored for an asset property: for Icon, the value of LinkIcon.</summary>
+    /// <summary>Returns the value of the string property that names an asset, such as LinkIcon for Icon.</summary>
     private static object? GetNameCell(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
         .FirstOrDefault(x => x.PropertyType == typeof(string)
             && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))

@@ -33,13 +33,13 @@ public class LocalizationTests
     }
 
     [Fact]
-    public void The_text_database_can_be_installed_in_advance_on_another_thread()
+    public void The_text_database_can_be_prepared_on_another_thread_before_its_first_use()
     {
         using var host = new Host();
         NimbrelRx.AutoInitialize();
         var token = LocalizationProviderSqliteDB.InstallAsync();
         Assert.Same(token, LocalizationProviderSqliteDB.InstallAsync());
-        // Until the installation has finished, the database cannot be used. It may have finished already.
+        // The database cannot be used until the installation has finished, which may already be the case.
         Assert.True(Record.Exception(() => LocalizationProviderSqliteDB.DBManager) is InvalidOperationException || token.IsFinished);
         // The callback runs on the main thread, some frames after the token has finished.
         var wasCalled = false;

@@ -144,7 +144,7 @@ public class TableFrameworkTests
     }
 
     [Fact]
-    public void GetListRowById_finds_rows_by_their_first_ids_and_groups_them_by_the_others()
+    public void GetListRowById_finds_all_rows_that_match_the_leading_ids()
     {
         using var host = new Host();
         using var files = new TestFiles((Path, """

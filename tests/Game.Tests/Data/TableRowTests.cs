@@ -36,7 +36,7 @@ public class TableRowTests
         // First-win and endless rewards are halved and rounded up for all items, not only for money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
-        // Prices are halved and rounded up, too.
+        // Like the rewards above, prices are halved and rounded up, even if they are negative.
         Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
         Assert.Equal(-1, Vantoria.Data.GameConfigLibrary.CeilGameDataModifier(-3));
     }
@@ -54,7 +54,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_unlocks_as_soon_as_one_of_its_purchase_options_is_available()
+    public void A_ship_unlocks_at_the_lowest_campaign_level_required_by_any_of_its_prices()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);
@@ -76,7 +76,7 @@ public class TableRowTests
     [InlineData("""[{"id": "a", "ratio": 30}, {"id": "b", "ratio": 10}]""", "a 30, b 10,  60")]
     [InlineData("""[{"id": "a", "ratio": 60}, {"id": "b", "ratio": 50}]""", "a 60, b 50")]
     [InlineData("[]", " 100")]
-    public void If_the_chances_of_all_fusion_results_add_up_to_less_than_100_percent_the_fusion_can_fail(string results, string expected)
+    public void A_fusion_can_fail_if_the_chances_of_its_results_add_up_to_less_than_100_percent(string results, string expected)
     {
         var row = new EvolutionStoneFusionRow { ListResult = results };
         Assert.Equal(expected, string.Join(", ", row.DictResult.Select(x => $"{x.Key} {x.Value}")));

@@ -1,6 +1,6 @@
 namespace Game.Tests.Data;
 
-/// <summary>Replaces the game's resources with a test's own files until it is disposed.</summary>
+/// <summary>While this object exists, the game reads a test's own files instead of its resources.</summary>
 internal sealed class TestFiles : IDisposable
 {
     private readonly string previousRoot = Resources.Root;
@@ -8,7 +8,7 @@ internal sealed class TestFiles : IDisposable
 
     public TestFiles(params (string Path, string Content)[] files)
     {
-        // An open save writes in the background, and needs its settings in the new folder.
+        // An open save writes in the background and reads its settings then, so copy them to the new folder.
         const string SaveSettings = "Settings/Save.json";
         if (File.Exists(Path.Combine(previousRoot, SaveSettings))) Write(SaveSettings, File.ReadAllBytes(Path.Combine(previousRoot, SaveSettings)));
         foreach (var (path, content) in files) Write(path + ".json", System.Text.Encoding.UTF8.GetBytes(content));
@@ -19,7 +19,7 @@ internal sealed class TestFiles : IDisposable
     public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {
         var all = new TestFiles(files);
-        // Loaded content stays cached for later tests, so it must come from the game's real files.
+        // Link to the game's real files, because loaded content stays cached for later tests.
         Link(all.previousRoot, all.folder, depth: 2);
         return all;
     }

@@ -19,7 +19,7 @@ public sealed class TextLocalizationTests : IDisposable
 
     private readonly Host host = new();
 
-    // The label must load its font before the test files replace the fonts.
+    // The label must load its font first, because the test files hide the game's fonts.
     private readonly Label label = new() { Text = "template" };
     private readonly TestFiles files = new((LocalizationSetting.settingAssetPath, Setting));
 
@@ -32,7 +32,7 @@ public sealed class TextLocalizationTests : IDisposable
     }
 
     [Fact]
-    public void A_label_updates_when_its_key_or_parameters_or_the_language_change()
+    public void A_label_updates_when_its_key_its_parameters_or_the_language_changes()
     {
         var text = Show(new TextLabelLocalization { key = "level", useFontLocalization = false });
         Assert.Equal("cấp {0:00}", label.Text);

@@ -52,7 +52,7 @@ public sealed class ChestTests : IDisposable
         host.Run(0.2);
         var popup = Scenes.Find<PopupOpenGachaChestManager>()!;
         Assert.False(popup.buttonBack.Object.Active);
-        // The bag of stones in the chest is opened, too, so its contents are shown instead.
+        // Count the coins as one item. The bag of stones is opened, too, so its contents are listed instead.
         Assert.Equal(6f, popup.listItemData.Sum(item => item.id == "coin" ? 1f : item.amount));
         Assert.DoesNotContain(popup.listItemData, item => item.id == Stones);
         popup.buttonHurry.Click();
@@ -71,7 +71,7 @@ public sealed class ChestTests : IDisposable
     public void A_chest_can_be_bought_only_once_every_24_hours()
     {
         MoneyDI.PlusGem(100);
-        // The purchase is made while the clock is a year ahead.
+        // A purchase counts towards the limit even if the clock was a year ahead.
         host.Calendar.Advance(TimeSpan.FromDays(365));
         Assert.NotNull(ChestOpening.Buy("chest_1"));
         host.Calendar.Advance(TimeSpan.FromDays(-365));
@@ -87,7 +87,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void The_chest_info_popup_shows_only_slots_that_always_contain_an_item()
+    public void The_chest_info_popup_omits_chest_slots_that_can_be_empty()
     {
         PopupGachaChestInfoManager.ShowChestInfo("chest_1");
         host.Run(0.5);

@@ -145,7 +145,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void An_explosion_pushes_bodies_harder_the_nearer_they_are_and_ignores_those_out_of_range()
+    public void An_explosion_pushes_near_bodies_harder_and_distant_ones_not_at_all()
     {
         using var host = new Host();
         var bodies = new[] { 1f, 3f, 5f }.Select(x =>

@@ -109,7 +109,7 @@ public class TabTests : IDisposable
     [InlineData("X/D", null, null, 1)]
     [InlineData("B/D", "B", null, 1)]
     [InlineData("", null, null, 1)]
-    public void Opening_a_path_of_nested_tabs_opens_each_of_them(string path, string? outer, string? inner, int errors)
+    public void Opening_a_path_of_nested_tabs_opens_the_outer_and_the_inner_tab(string path, string? outer, string? inner, int errors)
     {
         foreach (var delay in new[] { 0f, 0.3f })
         {

@@ -60,7 +60,7 @@ public class TransitionTests : IDisposable
         Load(SceneTransitioner.Default, "test/near");
         SceneTransitioner.Default.SetHint("Fly!");
         host.Run(1);
-        // Two garbage collections move the loaded objects to the oldest generation, to avoid pauses in battle.
+        // The transition collects garbage twice, which moves the loaded objects to the oldest generation and avoids pauses in battle.
         Assert.InRange(GC.CollectionCount(1) - collections, 2, int.MaxValue);
         Assert.Equal(("test/near", true, "Fly!"), (Scenes.Current.Name, View.IsOpened, SceneTransitioner.Default.m_textHint.Text));
         Assert.Equal([0.9f, 1f], progress);

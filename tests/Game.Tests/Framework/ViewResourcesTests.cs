@@ -67,7 +67,7 @@ public class ViewResourcesTests : IDisposable
     }
 
     [Fact]
-    public void A_view_timer_stops_when_its_owner_is_destroyed()
+    public void A_ViewTimer_callback_is_cancelled_when_its_owner_is_destroyed()
     {
         var (here, gone, calls) = (host.Add(new SceneObject("here")), host.Add(new SceneObject("gone")), "");
         Time.Scale = 0f;

@@ -92,7 +92,7 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void One_time_view_handlers_can_subscribe_again_or_close_the_view()
+    public void View_handlers_that_run_once_can_subscribe_again_or_close_the_view()
     {
         var view = Popup();
         var times = 0;

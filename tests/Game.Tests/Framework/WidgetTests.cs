@@ -19,7 +19,7 @@ public class WidgetTests : IDisposable
     [InlineData(3, "111")]
     [InlineData(4, "211")]
     [InlineData(7, "322")]
-    public void If_there_are_more_stars_than_star_images_the_images_change_their_colour(int count, string expected)
+    public void A_star_image_in_another_colour_stands_for_several_stars(int count, string expected)
     {
         List<Sprite> levels = [.. Enumerable.Range(0, 4).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
         List<Image> images = [new(), new(), new()];
@@ -43,7 +43,7 @@ public class WidgetTests : IDisposable
         {
             listSceneObject = [.. Enumerable.Range(0, all).Select(_ => new SceneObject("thing"))],
         };
-        // The bar has two fewer steps than cells. The extra cells stay hidden.
+        // Add two more cells than the bar has steps. The extra cells must stay hidden.
         var cells = new ProgressTargetImage_ChangeColor
         {
             listImage = [.. Enumerable.Range(0, all + 2).Select(_ => new Image())], targetProgress = TargetProgress.InverseProgress,

@@ -13,7 +13,7 @@ public class GalleryTests
     }
 
     [Theory, MemberData(nameof(Pages), DisableDiscoveryEnumeration = true)]
-    public void Every_step_of_every_gallery_page_succeeds(string scene)
+    public void Every_gallery_page_runs_all_its_steps_without_errors(string scene)
     {
         using var host = new Host();
         // Run all drawing code, but draw nothing.

@@ -74,7 +74,7 @@ internal sealed class Monkey
     private static readonly string[] Texts = ["a", "7", "đ", "Ấ", "e\u0301", "🚀", "\t", "<b>", "<color=#", "</size>", "<sprite=no/such>", "%", "{0}",
         new string('W', 60)];
 
-    /// <summary>Pages that log errors on other threads or lock the legacy save.</summary>
+    /// <summary>Pages that are not tested, because they log errors on other threads or lock the legacy save.</summary>
     private static readonly string[] ExcludedPages = ["Gallery/reactive core", "Gallery/older store", "Gallery/old save"];
 
     private static readonly SceneTemplate EmptyScene = new(() => []);

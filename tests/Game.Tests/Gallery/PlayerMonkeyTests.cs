@@ -75,7 +75,7 @@ internal sealed class PlayerMonkey
         {
             if (ad.showResult != ShowRewardedResult.Finished) return;
             Ads++;
-            // Some goods cost several ads, so a single ad for them may grant nothing.
+            // Expect a reward for each ad, except for goods that cost several ads.
             if (ad.Where != AdsGoods.Where) unpaidAd = ($"{ad.Where}, {ad.Reason}", Seconds + 1f);
         }, subscriber);
         MoneyDI.onTransaction.SubscribeUntilDestroy(_ => unpaidAd = null, subscriber);
@@ -112,7 +112,7 @@ internal sealed class PlayerMonkey
             Faults.Add($"Cannot get back to the home tab from {Fingers.DescribeLocation()}.");
     }
 
-    /// <summary>Waits until all rewards have been added to the shown balances, then compares these with the owned amounts.</summary>
+    /// <summary>Reads the displayed balances once they have stopped counting, and compares them with the owned amounts.</summary>
     public void ReadBalances()
     {
         for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
@@ -235,7 +235,7 @@ internal sealed class PlayerMonkey
         else
         {
             Battles++;
-            // Random input never wins a battle, so two battles in three are won by StrikeAll.
+            // Random input never wins a battle, so two battles in three are won automatically (see StrikeAll).
             winsAutomatically = random.Next(3) > 0;
         }
     }

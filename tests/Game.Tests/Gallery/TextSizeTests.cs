@@ -5,7 +5,7 @@ namespace Game.Tests.Gallery;
 
 public class TextSizeTests
 {
-    /// <summary>Minimum text height in reference pixels. Also detects most texts that do not fit, because they are shrunk.</summary>
+    /// <summary>Minimum text height in reference pixels. Texts that do not fit are shrunk, mostly below this height.</summary>
     private const float MinSize = 22f;
 
     [Fact]

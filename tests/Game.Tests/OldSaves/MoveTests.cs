@@ -34,7 +34,7 @@ public sealed class MoveTests : IDisposable
         host = new Host(dataFolder: folder).StartGame();
     }
 
-    /// <summary>Runs the migration, clicks its buttons and returns its message.</summary>
+    /// <summary>Runs the migration, clicks the buttons of its popup and returns the popup's message.</summary>
     /// <param name="opened">Called once, when the player sees the popup.</param>
     private string Migrate(Action? opened = null)
     {
@@ -136,7 +136,7 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
     }
 
-    /// <summary>Migrates the save of a game that was killed while setting most amounts to 0, which must be undone.</summary>
+    /// <summary>The game was killed during a transaction that set most amounts to 0. The migration must restore them.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -149,7 +149,7 @@ public sealed class MoveTests : IDisposable
         if (isDamaged)
         {
             using var file = File.Open(OldFile, FileMode.Open);
-            // Corrupt a page of rows that the transaction has not changed.
+            // Corrupt a page that the transaction has not changed.
             file.Position = 9 * 4096 + 2000;
             file.WriteByte(0);
         }
@@ -213,7 +213,7 @@ public sealed class MoveTests : IDisposable
         text[index] = text[index] == 'x' ? 'y' : 'x';
         File.WriteAllText(preferences, new string(text));
         Restart();
-        // Saving another preference must not overwrite the password in the backup.
+        // The password is now intact only in "preferences.json.copy". Saving another preference must not overwrite it.
         Preferences.Set("consent", "none");
         Preferences.Flush();
         Restart();
@@ -286,7 +286,7 @@ public sealed class MoveTests : IDisposable
             Restart();
             Assert.Contains("next start", Migrate(opened: () =>
             {
-                // Restore the original files, as if the player had read the message and made them readable again.
+                // Restore the original files, as if the player had followed the error message and fixed the access rights.
                 foreach (var file in (string[])[preferences, preferences + ".copy"]) File.Move(file + ".right", file, overwrite: true);
             }));
         }

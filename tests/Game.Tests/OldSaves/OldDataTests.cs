@@ -106,7 +106,7 @@ public sealed class OldDataTests : OlderStore
         Assert.Null(ShopPackIapDI_OBS.GetSalePackPackIdAvailable());
         Host.Calendar.Advance(TimeSpan.FromDays(1));
         Assert.Equal(packs.Length > 1 ? packs[1] : null, ShopPackIapDI_OBS.GetSalePackPackIdAvailable());
-        // This pack was bought without having been offered.
+        // Buy a pack that was never offered.
         ShopPackIapDI_OBS.SetPackPurchased(packs[2]);
         Assert.Equal(Clock.Now.Date, ShopPackIapDI_OBS.GetPackUrDM(packs[2])?.StopTime?.Date);
         Assert.Null(ShopPackIapDI_OBS.GetSalePackPackIdAvailable());

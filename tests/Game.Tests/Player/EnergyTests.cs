@@ -68,7 +68,7 @@ public sealed class EnergyTests : IDisposable
         RestartManager();
         Assert.Equal(40, EnergyDI.Amount);
 
-        // While the clock is wrong and a year ahead, energy counts as fully recovered.
+        // While the clock is wrongly set a year ahead, energy counts as fully recovered.
         host.Calendar.Advance(TimeSpan.FromDays(365));
         RestartManager();
         Assert.Equal(100, EnergyDI.Amount);
@@ -89,7 +89,7 @@ public sealed class EnergyTests : IDisposable
         host.Run(1.1);
         Assert.Equal(100, EnergyDI.Amount);
 
-        // Infinite energy for a day lasts one day, even if the clock was a year ahead.
+        // One day of infinite energy lasts a day, even if it is granted while the clock is a year ahead.
         host.Calendar.Advance(TimeSpan.FromDays(365));
         EnergyDI.AddInfiniteEnergyDay(1);
         host.Calendar.Advance(TimeSpan.FromDays(-365));
@@ -122,7 +122,7 @@ public sealed class EnergyTests : IDisposable
         }
     }
 
-    /// <summary>Each step contains the clock's error in days, and the expected hours of infinite energy.</summary>
+    /// <param name="plan">Steps, each with the clock's error in days and the expected hours of infinite energy.</param>
     [Theory]
     [InlineData("-9000 24, -3000 24, -9000 24, -0.01 24")] // Two wrong dates, then a clock that is only a few minutes slow.
     [InlineData("-9000 24, -3000 24, 0.5 12")]

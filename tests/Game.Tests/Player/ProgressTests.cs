@@ -54,7 +54,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_endless_stage_number_stops_rising_after_all_stages_are_completed()
+    public void The_endless_stage_number_never_exceeds_the_last_stage_by_more_than_one()
     {
         EndlessStageTable.InitTable([new() { Stage = 1 }, new() { Stage = 2 }]);
         EndlessModeDI.IncreaseCompletedToWave(8);

@@ -36,7 +36,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal("soon", SaveGame.Shared["mobile_notification"]["next"].StringValue);
             var owned = SaveGame.Default["ship"]["owned"];
             SaveGame.Default.DeleteChild("ship");
-            // Other code may still hold a reference to a deleted node.
+            // Other code may still write to a deleted node, which must not cause an error.
             owned["late"]["value"].IntValue = 1;
             Assert.Empty(host.Errors);
         });
@@ -228,7 +228,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void New_nodes_get_unused_ids_even_if_the_database_file_is_lost()
+    public void New_nodes_never_reuse_ids_even_if_the_database_file_is_lost()
     {
         CreateSave();
         File.Delete(FileOf("db.dat"));
@@ -437,7 +437,7 @@ public sealed class DiskTests : IDisposable
         if (Directory.Exists(copy)) Directory.Delete(copy, recursive: true);
         Directory.CreateDirectory(copy);
         foreach (var file in Directory.GetFiles(SaveFolder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
-        // Password files are encrypted with the id of the database, and the copied database gets the id "copy".
+        // Password files are encrypted with the database's id. The copy has the id "copy", so encrypt them again.
         var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");
         foreach (var name in new[] { "dbp.dat", "dbp.dat.copy" })
             File.WriteAllText(Path.Combine(copy, name), SGAesEncrypt.EncryptString(password, SgPassManager.GetP("copy")));

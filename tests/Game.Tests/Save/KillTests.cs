@@ -8,7 +8,7 @@ namespace Game.Tests.Save;
 /// <summary>Kills the process at random times while it writes a save. VANTORIA_KILLS sets the number of kills.</summary>
 public sealed class KillTests
 {
-    // In fewer than 12 runs, the process might always be killed before its first save.
+    // At least 12 runs, so that some processes are killed only after their first save.
     internal static readonly int Kills = Math.Max(12, int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var count) ? count : 0);
 
     [Fact]
@@ -30,7 +30,7 @@ public sealed class KillTests
             round = tree["round"].IntValue;
 
             if (newest > 0) Assert.Equal(5, tree["pairs"].ChildCount);
-            // Each pair has its own file, but all must be restored to the same round.
+            // Each round saves all pairs together. Although each has its own file, all must be from the same round.
             var text = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             foreach (var pair in tree["pairs"]) Assert.Equal((round, text), (pair["round"].IntValue, pair["text"].StringValue));
             var bought = GameItemDI.GetAmountInt("boom");

@@ -3,7 +3,7 @@ using Vantoria.Pilot;
 
 namespace Game.Tests.Save;
 
-/// <summary>Kills the game at random times while a simulated player uses it. VANTORIA_KILLS sets the number of kills.</summary>
+/// <summary>Kills the game at random times while a simulated player uses it. The environment variable VANTORIA_KILLS sets how often.</summary>
 public sealed class LifeKillTests
 {
     /// <summary>Shortest and longest time that the game runs before it is killed.</summary>
@@ -46,7 +46,7 @@ public sealed class LifeKillTests
     /// <param name="kill">Number of earlier kills. It determines the date and the random seed.</param>
     private static async Task<List<(long Time, string Mark)>> RunAndKill(string folder, int kill, int milliseconds)
     {
-        // A clock that goes back would change the save, so each run starts a day after the last.
+        // The game corrects the save if the clock goes back, so each run starts a day after the last.
         var (day, seed) = (1 + kill, Seed * 1000 + kill);
         using var life = Programs.Start(
             typeof(Life).Assembly.Location, "life", "1", "--data", folder, "--from", $"{day}", "--seed", $"{seed}", "--marks");

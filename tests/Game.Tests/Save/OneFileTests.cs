@@ -59,7 +59,7 @@ public sealed class OneFileTests : IDisposable
     {
         RunGame(layout, (tree, _) => tree["money"]["gold"].IntValue = 70);
         var file = File.ReadAllBytes(FileOf(layout));
-        // Corrupt a record's content. A record with a corrupt name would appear to be missing.
+        // Corrupt the record's content, not its name. Otherwise, the record would appear to be missing.
         file[^5] = (byte)'!';
         File.WriteAllBytes(FileOf(layout), file);
         RunGame(layout, (tree, host) =>

@@ -249,7 +249,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Child_records_can_be_loaded_in_parallel_even_during_a_loop_over_them()
+    public void Child_records_can_be_loaded_in_parallel_even_while_they_are_being_enumerated()
     {
         for (var i = 0; i < 50; i++) tree["level"][i]["stars"].IntValue = i;
         var reopened = storage.Reopen(tree);
@@ -314,7 +314,7 @@ public sealed class TreeTests : IDisposable
         private readonly Dictionary<long, string> records = [];
         private string? top;
 
-        /// <summary>Ids of changed nodes, with a minus sign if they were deleted. "db" stands for the database.</summary>
+        /// <summary>Ids of changed nodes, with a minus sign if they were deleted. "db" if the database itself has changed.</summary>
         public SortedSet<string> Marks { get; } = new(StringComparer.Ordinal);
 
         public bool TakeMarks(params string[] expected)

@@ -16,7 +16,7 @@ public sealed class OfferTests : IDisposable
     /// <param name="plan">"25 c!": after 25 hours, pack c is offered and then bought. "-": no pack is offered.</param>
     [Theory]
     [InlineData("0 a, 23 a, 25 c, 48 c, 60 -, 72 -, 84 a")] // nobody buys; b is for payers only
-    // Hours count from noon. The next pack comes at midnight after a purchase, but two days after the last one.
+    // Hours count from noon. After a purchase, the next pack comes at midnight; after the last pack, two days later.
     [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")]
     [InlineData("0 a, 1 a!, 1 -, 12 b")]
     public void Sale_packs_are_offered_one_after_another(string plan)
@@ -94,7 +94,7 @@ public sealed class OfferTests : IDisposable
     [InlineData(90, "90 6, 0 6, 90 6, 91 5+, 30 6, 96 0+, 97 -")] // the clock sometimes starts far behind
     [InlineData(-9000, "-9000 6, 0 6, 1 5+, 6 0+, 7 -")] // bought while the clock is far behind
     [InlineData(0, "0 6, -9000 6, -3000 6+, -9000 6, 2 4+, 7 -")] // two wrong dates
-    // Despite all clock changes, the player gets seven rewards: one at the purchase, and one for each plus.
+    // Despite all clock changes, the player gets seven rewards: one at the purchase, and six later ("+").
     [InlineData(0, "0 6, 1 5+, -900 6, -899 5+, -898 4+, -900 4, -899 3+, -898 2+, -897 1+, -896 -, 2 -")]
     public void A_subscription_lasts_for_the_days_bought_even_if_the_clock_is_wrong(int boughtOn, string plan)
     {
@@ -144,7 +144,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void A_full_piggy_bank_expires_after_three_days_except_at_the_highest_level()
+    public void A_full_piggy_bank_expires_after_three_days_unless_it_has_the_highest_level()
     {
         PiggyBankTable.InitTable([new() { Level = 1, PercentPerPlus = 30f }, new() { Level = 2, PercentPerPlus = 100f }]);
         for (var i = 0; i < 5; i++) PiggyBankDI.PlusProgress();

@@ -103,7 +103,7 @@ public sealed class ShopScreenTests : IDisposable
         ViewResources.Instance.Require<PopupTestStore>(PopupTestStore.ViewName).buttonBuy.Click();
         host.Run(0.5);
         Assert.Equal(("Ads removed. Thank you!", false, false), (popup.textNotify.textComponent.Text, popup.buttonBuy.Object.Active, corner.Active));
-        // Only the row's background and its icon are still visible.
+        // The row's background and icon are the only images that are still visible.
         Assert.Equal(2, row.GetAllInChildren<Image>().Count(x => x.IsActiveAndEnabled));
         Assert.Equal(["Ads removed. Thank you!"],
             row.GetAllInChildren<Label>().Where(x => x.IsActiveAndEnabled && x.Text.Length > 0).Select(x => x.Text));

@@ -104,7 +104,6 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((0, ""), (Purchases, events.TakeAll()));
     }
 
-    /// <summary>Product names must exist in every language. Permanent products must count as owned after their purchase.</summary>
     [Theory]
     [InlineData("en")]
     [InlineData("vi")]
@@ -118,6 +117,7 @@ public sealed class StoreTests : IDisposable
             Assert.True(goods.items.Count > 0 || goods.mark is not null, product.ProductId);
             var isForGood = product.ProductType == ProductType.NonConsumable;
             Assert.NotNull(PaidPurchases.GrantNew(product.ProductId));
+            // Permanent products must count as owned after their purchase.
             Assert.True(!isForGood || ProcessPurchase.GoodsOf(product.ProductId)!.isOwned, product.ProductId);
         }
         Assert.Equal(ProductTable.Rows.Count, Purchases);

@@ -6,7 +6,7 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Tutorial;
 
-/// <summary>Simulates the first minutes of new players, including crashes. VANTORIA_FIRST sets the number of players.</summary>
+/// <summary>Simulates the first minutes of a new player, whose game can crash. VANTORIA_FIRST sets the number of players.</summary>
 public sealed class FirstMinutesTests
 {
     private static readonly int PlayerCount = Number("VANTORIA_FIRST", 0), Seed = Number("VANTORIA_SEED", 1);
@@ -39,7 +39,7 @@ public sealed class FirstMinutesTests
         }
     }
 
-    /// <summary>Starts the game as a player does. Returns the name of the first scene that the player controls.</summary>
+    /// <summary>Starts the game as a player does. Returns the name of the first scene in which the player can do something.</summary>
     private static string StartGame(Host host)
     {
         Start.Install();

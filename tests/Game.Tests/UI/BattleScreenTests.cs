@@ -106,7 +106,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             var clicks = 0;
             button.Clicked.Add(() => clicks++);
             host.Run(1);
-            // Popups must ignore touches at first, even if they open right after a tap on a booster.
+            // Popups ignore clicks for half a second. An earlier tap on a booster must not shorten this time.
             if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
             view.Open();
             Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));

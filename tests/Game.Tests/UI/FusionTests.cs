@@ -55,7 +55,7 @@ public sealed class FusionTests : IDisposable
     {
         var popup = Open();
         popup.luckyEvolutionMaterialExplorer.listCellUI[2].button.Click();
-        // The first ship needs no ticket, so its ticket can be selected without owning one.
+        // The first ship's ticket can always be selected, even if the player owns none.
         Assert.Equal(["ticket_use_ship_1", "fragment"], popup.luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected());
         popup.buttonEvolve.button.Click();
         popup.buttonEvolve.button.Click();

@@ -5,8 +5,8 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
 {
     private const int DefeatsUntilChange = 2;
 
-    /// <summary>Chooses the next battle. One battle in ten is in boss mode, and another in endless mode.</summary>
-    /// <param name="lost">Battles lost today. The player does not retry them for stars.</param>
+    /// <summary>Chooses the next battle. One battle in ten is in boss mode, and one in ten in endless mode.</summary>
+    /// <param name="lost">Battles lost today. The player does not retry them on Medium or Hard.</param>
     public static Goal Choose(Memory memory, IReadOnlySet<Goal> lost)
     {
         var turn = memory.Battles % 10;
@@ -16,9 +16,9 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
         if (turn == 4 && level >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode && !EndlessModeDI.IsEveryStageWon)
             return new(GameModeType.Endless, stage, DifficultType.Easy);
         var next = new Goal(GameModeType.Campaign, Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count), DifficultType.Easy);
-        // Earn a star in an earlier level every third battle, after repeated defeats, and once all levels are won.
+        // Earn a star in an earlier level every third battle, after repeated defeats, and once no level is left to win on Easy.
         var needsChange = memory.Defeats >= DefeatsUntilChange || turn % 3 == 2 || CampaignLevelDI.GetLevelCompleted(next.Level, next.Difficult);
-        return needsChange && Star(lost) is { } star ? star : next;
+        return needsChange && FindHarderLevel(lost) is { } harder ? harder : next;
     }
 
     public override string ToString() => Mode switch
@@ -30,8 +30,8 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
 
     private string Harder => Difficult == DifficultType.Easy ? "" : $" {Difficult}";
 
-    /// <summary>Returns the level to play next on Medium or Hard: the last one unlocked, because it pays best.</summary>
-    private static Goal? Star(IReadOnlySet<Goal> lost) => CampaignLevelTable.Rows
+    /// <summary>Returns the unlocked level on Medium or Hard that requires the most stars, because it pays best.</summary>
+    private static Goal? FindHarderLevel(IReadOnlySet<Goal> lost) => CampaignLevelTable.Rows
         .TakeWhile(row => row.Level <= CampaignLevelDI.MaxLevelCompleted)
         .SelectMany(row => new[]
         {

@@ -62,7 +62,7 @@ public sealed class Ledger : IDisposable
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
-            // An item and its payment must be saved together, so the save must be locked.
+            // The save must be locked during a purchase, so that the item and its payment are saved together.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
                 faults.Add($"The price is not saved together with the item, so a crash could lose one of them: {Last}");
         }

@@ -17,7 +17,7 @@ public static class Life
 
     /// <param name="firstDay">Number of the first day, for continuing an existing save.</param>
     /// <param name="printsDiary">True to print a diary of each day.</param>
-    /// <param name="printsMarks">True to print a line after each frame that changed the save.</param>
+    /// <param name="printsMarks">True to print the time and a hash of the save ("mark") after each frame that changed it.</param>
     /// <returns>Exit code: 0 if no day had a fault, otherwise 1.</returns>
     public static int Live(int days, double minutes, int seed, string? dataFolder, int firstDay, bool printsDiary, bool printsMarks)
     {
@@ -129,7 +129,7 @@ public sealed class Diary
         payments[cause] = payments.GetValueOrDefault(cause) + paid.amount;
     }
 
-    /// <summary>Writes the summary of the day. The game must still be running.</summary>
+    /// <summary>Summarises the day for <see cref="ToString"/>. The game must still be running, because this reads the save.</summary>
     public void Close(int day, Memory memory)
     {
         Events.AddRange(payments.OrderByDescending(x => x.Value).Select(x => $"{x.Value,8:0} {x.Key}"));

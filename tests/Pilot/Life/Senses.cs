@@ -4,7 +4,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Lets the simulated player see the screen, and records in the diary what happens.</summary>
+/// <summary>Lets the simulated player see the screen, and records each event in the diary of the day.</summary>
 internal sealed class Senses : IDisposable
 {
     private readonly Host host;
@@ -94,7 +94,7 @@ internal sealed class Senses : IDisposable
         }
     }
 
-    /// <summary>Returns a hash that changes with every tap that has an effect.</summary>
+    /// <summary>Returns a hash of what the player sees, to detect whether a tap had an effect.</summary>
     public int HashScreen() => HashCode.Combine(
         Fingers.DescribeLocation(), Gains, Diary.Battles,
         string.Join(",", Scenes.FindAll<Label>().Select(x => x.Text)), Scenes.FindAll<Image>().Count);

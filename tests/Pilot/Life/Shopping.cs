@@ -47,7 +47,7 @@ internal sealed class Shopping(Senses senses)
 
     private static bool CanEasilyAfford(float coins) => MoneyDI.Coin >= coins * ComfortFactor;
 
-    /// <summary>Selects a ship or booster. Buys the booster or the ship's ticket if it is missing.</summary>
+    /// <summary>Selects a ship or booster. Buys a missing booster, or a missing ticket to use the ship.</summary>
     private void SelectOrBuy(Button cell, ScrollView? strip, PopupPreBattle before)
     {
         Choose(cell, strip);
@@ -64,7 +64,7 @@ internal sealed class Shopping(Senses senses)
     {
         var next = ShipTable.Rows.Find(row => !ShipDI.IsShipUnlocked(row.Id))?.Id;
         var owned = ShipTable.Rows.Select(row => row.Id).Where(ShipDI.IsShipUnlocked).Reverse().ToList();
-        // Until the first ship has evolved, it remains the main ship.
+        // Until the default ship has evolved, it is the main one to upgrade.
         var main = ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId) is { evolutionLevel: 1 } ? ShipDI.defaultShipId : owned[0];
         foreach (var id in owned.Prepend(main).Prepend(next).OfType<string>().Distinct())
         {
@@ -129,7 +129,7 @@ internal sealed class Shopping(Senses senses)
 
     private bool CanPay(ButtonBuyRequireLevel offer, bool isMinor)
     {
-        // A price in fragments reads "owned/needed". It is affordable, because BuyAll skips greyed-out buttons.
+        // Not a number: a price in fragments, such as "3/10". It is affordable, because BuyAll skips greyed-out buttons.
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;

@@ -109,9 +109,9 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         Diary.LongestWait = Math.Max(Diary.LongestWait, ++memory.BattlesSincePurchase);
         // battleState cannot be used, because it is already Lose while the ship explodes and can still be revived.
         var isLost = false;
-        var visits = 0;
+        var droneJoins = 0;
         var defeat = GlobalStream.Battle.onLose.Subscribe(() => isLost = true);
-        var visit = GlobalStream.Battle.onShipInstallDrone.Subscribe(_ => visits++);
+        var visit = GlobalStream.Battle.onShipInstallDrone.Subscribe(_ => droneJoins++);
         while (battle.IsAlive() && battle.battleState != BattleState.Win && !isLost && !senses.HasFault)
         {
             if (senses.Seconds - begin > MaxBattleSeconds) Diary.Faults.Add($"The battle does not end: {Fingers.DescribeLocation()}.");
@@ -130,19 +130,19 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
         defeat?.Dispose();
         visit?.Dispose();
         Fingers.Release();
-        Remember(battle.IsAlive() && battle.battleState == BattleState.Win, senses.Seconds - begin, visits);
+        Remember(battle.IsAlive() && battle.battleState == BattleState.Win, senses.Seconds - begin, droneJoins);
         (goal, hasEquipped, tapsSinceGain) = (null, false, 0);
     }
 
-    /// <param name="visits">Number of times that a drone joined the ship.</param>
-    private void Remember(bool hasWon, double seconds, int visits)
+    /// <param name="droneJoins">Number of times that a drone joined the ship.</param>
+    private void Remember(bool hasWon, double seconds, int droneJoins)
     {
         var ship = GlobalVariable.Battle.GetShipIdEquipped() ?? ShipDI.defaultShipId;
         var boosters = string.Join(' ', GlobalVariable.Battle.GetListItemEquipped().Where(id => id != ship));
         var battle = goal?.ToString() ?? "the first battle";
         var drones = string.Join(' ', DroneDI.GetListDroneUnlocked().Select(id => DroneDI.GetDroneDataUnlocked(id)!.powerLevel));
         senses.Record($"{(hasWon ? "wins" : "loses")} {battle} after {seconds:0} s with {Describe(ship)}, "
-            + $"boosters ({boosters}), drones ({drones}), {visits} came");
+            + $"boosters ({boosters}), drones ({drones}), {droneJoins} came");
         if (hasWon) Diary.Wins++;
         if (goal is not { Mode: GameModeType.Campaign }) return;
         if (!hasWon) lost.Add(goal);
@@ -161,7 +161,7 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 
     private Action? LitButton() => Senses.HighlightedButton is { } lit ? () => Fingers.Tap(lit.ScreenPosition) : null;
 
-    /// <summary>Returns a tap that closes an ad or a popup in a battle.</summary>
+    /// <summary>Returns an action that closes an open ad or battle popup. Null if there is none.</summary>
     private Action? ClosingTap() => Fingers.FirstSeen(
         Scenes.Find<HouseAdView>()?.buttonClose, Scenes.Find<PopupRevive>()?.buttonReviveFree, Scenes.Find<PopupRevive>()?.buttonClose,
         Scenes.Find<PopupWinManager>()?.buttonHome, Scenes.Find<PopupLoseManager>()?.buttonHome, Scenes.Find<PopupPauseManager>()?.buttonResume)

@@ -5,10 +5,10 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>How an enemy moves. Enemies of the kind "Stands" can also patrol between several positions.</summary>
+/// <summary>How an enemy moves. "Stands" means that it stays at its position, or patrols between several.</summary>
 public enum Kind { Flies, Falls, Chases, Stands }
 
-/// <param name="DefaultFire">How the enemy fires by default at a fixed position. Null if the enemy can never fire.</param>
+/// <param name="DefaultFire">Default way of firing for an enemy at a fixed position. Null if the enemy can never fire.</param>
 /// <param name="Habits">What the enemy does after its arrival at a fixed position.</param>
 public sealed record Species(string Id, float Toughness, Kind Kind, Fire? DefaultFire, IReadOnlyList<Habit> Habits);
 
@@ -38,7 +38,7 @@ public sealed class Bestiary
         if (TableOf(source) is [var file]) inTable = ReadIds(file);
     }
 
-    /// <summary>Minimum number of gun-level pickups in each wave. Null until "Enemies.txt" has been read.</summary>
+    /// <summary>Pickups per wave that raise the gun level, in levels without and with a boss. Null until "Enemies.txt" is read.</summary>
     public (int WithoutBoss, int WithBoss)? GunLevels { get; private set; }
 
     /// <summary>Returns the path of the enemy table. Empty if the file does not exist.</summary>
@@ -67,7 +67,7 @@ public sealed class Bestiary
     /// <summary>Returns the multiplier for all bullet speeds on a level.</summary>
     public float ShotSpeedAt(int level) => courses["shots"].At(level);
 
-    /// <summary>Returns the fraction of common enemies that are duplicated on a level (the "second rank").</summary>
+    /// <summary>Returns the fraction of common enemies that get a duplicate on this level (the "second rank").</summary>
     public float SecondRankAt(int level) => courses["second rank"].At(level) / 100f;
 
     /// <summary>Returns the factors for the enemies' hit points on the two higher difficulties.</summary>
@@ -90,7 +90,7 @@ public sealed class Bestiary
             numbers.End();
             return;
         }
-        // An enemy, as in "turret 12 stands | 3@4".
+        // An enemy's id, toughness, movement and way of firing, as in "turret 12 stands | 3@4".
         var parts = line.Split('|', StringSplitOptions.TrimEntries);
         var words = new WordReader(parts[0]);
         var id = words.Word("an id");
@@ -129,7 +129,7 @@ public sealed class Bestiary
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
-            // DatabaseStep reports the mistake.
+            // DatabaseStep reports the invalid table.
             return null;
         }
     }

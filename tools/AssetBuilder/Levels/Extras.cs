@@ -8,7 +8,7 @@ public sealed class Extras(Bestiary bestiary)
 {
     private const float GuestDelay = 2f;
 
-    /// <summary>Last level with ship pickups. Later, a random ship would usually be weaker than the player's.</summary>
+    /// <summary>Last level with ship pickups. They give a random ship, which would later be weaker than the player's.</summary>
     private const int LastLevelWithShips = 24;
 
     /// <summary>Enemies with an early gun-level pickup are weakened to this toughness.</summary>
@@ -17,10 +17,10 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Number of additional gun-level pickups in the first wave, because players miss some.</summary>
     private const int Spare = 1;
 
-    /// <summary>Random pickups with at least this probability, in percent, are never ships. EnemyDrop.cs has the same limit.</summary>
+    /// <summary>Drop probability in percent from which an enemy never drops ships. EnemyDrop.cs must have the same limit.</summary>
     private const float HighPercent = 50f;
 
-    /// <summary>Positions for the extra enemies of the higher difficulties ("guests").</summary>
+    /// <summary>Positions for "guests", the extra enemies on Medium and Hard.</summary>
     private static readonly Vector2[] GuestPlaces =
     [
         new(-2.7f, 5.1f), new(2.7f, 4.4f), new(-1.4f, 5.5f), new(1.4f, 5.5f), new(0f, 5.7f),
@@ -56,7 +56,7 @@ public sealed class Extras(Bestiary bestiary)
         if (level.Guests.Count == 0) return;
         foreach (var (i, wave) in level.Waves.Index())
         {
-            // Skip bosses, and waves whose level file already adds enemies on one of the difficulties.
+            // Skip waves with a boss, and waves whose level file already adds enemies on some difficulty.
             if (wave.HasBossOrMini || wave.Placed.Exists(x => x.Difficult is not null)) continue;
             AddGuest(wave, "medium", i);
             AddGuest(wave, "hard", i);
@@ -79,10 +79,10 @@ public sealed class Extras(Bestiary bestiary)
         return Enumerable.Range(turn, GuestPlaces.Length).Select(i => GuestPlaces[i % GuestPlaces.Length]).MaxBy(RoomAt);
     }
 
-    /// <summary>Adds gun-level pickups where the ship catches them soonest, because its gun starts at level 1.</summary>
+    /// <summary>Adds pickups that raise the gun level as early as possible, because the ship starts with a weak gun.</summary>
     private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {
-        // Add the full number, even if the level file already contains some pickups.
+        // Add all of these pickups, even if the level file already contains some.
         var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
         foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels + Spare).ToList())
             wave.Enemies[i] = enemy with { Gift = new Gift(0f, EnemyGift.BulletLevelUp), Toughness = MathF.Min(enemy.Toughness, MaxEarlyToughness) };

@@ -36,7 +36,7 @@ public sealed class GroupReader(Bestiary bestiary)
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
         {
-            // Without a leader, every enemy can drop a random pickup (Bonus 0), but only the last drops a guaranteed one.
+            // The leader carries the pickup. Without one, all enemies carry random pickups (Bonus 0), or the last a guaranteed one.
             var carries = leader >= 0 ? i == leader : gift?.Bonus == 0 || i == count - 1;
             var enemy = new Enemy(id)
             {
@@ -100,7 +100,7 @@ public sealed class GroupReader(Bestiary bestiary)
         return start;
     }
 
-    /// <summary>Splits a word such as "scout!3" into the id and the leader's index (-1 if none).</summary>
+    /// <summary>Splits "scout!3" into the enemy's id and the leader's index in the group, here 2. The index is -1 without a leader.</summary>
     private static (string Id, int Leader) ReadLeader(string word, int count)
     {
         if (word.Split('!') is not [var id, var which]) return (word, -1);

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Makes levels harder than their files say. Enemies appear sooner, and common ones are duplicated.</summary>
+/// <summary>Makes levels harder than in their files: enemies appear sooner, and common ones are duplicated.</summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
 
-    /// <summary>Factors for the number of duplicates in the first and last wave of a level.</summary>
+    /// <summary>Factors for the number of duplicated enemies in the first and last wave of a level.</summary>
     private const float FirstWaveFactor = 0.6f, LastWaveFactor = 1.4f;
 
-    /// <summary>Maximum toughness of duplicated enemies. Tough ones without a gun would only crowd the screen.</summary>
+    /// <summary>Maximum toughness of duplicated enemies, lower for those without a gun, because they would only crowd the screen.</summary>
     private const float MaxToughness = 4f, MaxToughnessWithGun = 6f;
 
     private const float SecondDelay = 2f;
@@ -27,7 +27,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Distance in units between the looping paths of an enemy and its duplicate.</summary>
     private const float LoopDistance = 1.1f;
 
-    /// <summary>If a looping path is higher than this on average, its duplicate loops below it, otherwise above.</summary>
+    /// <summary>Average height of a looping path above which a duplicated enemy loops below the original, not above.</summary>
     private const float HighLoop = 3f;
 
     public void AddTo(Level level)
@@ -55,7 +55,7 @@ public sealed class Growth(Bestiary bestiary)
     private static void SlowShots(Wave wave, float speed) => wave.ChangeEach(x => x.Fire is not { } fire ? x
         : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed)) } });
 
-    /// <summary>Duplicates the given fraction of common enemies (the "second rank"), mirrored and spread over the wave.</summary>
+    /// <summary>Adds a "second rank": mirrored copies of the given fraction of common enemies, spread over the wave.</summary>
     private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)
     {
         var due = 0f;
@@ -75,7 +75,7 @@ public sealed class Growth(Bestiary bestiary)
         }
     }
 
-    /// <summary>Makes resting enemies jump at the ship. An overlooked one would keep the wave from ending.</summary>
+    /// <summary>Makes resting enemies jump at the ship. Otherwise, an enemy that the player ignores would keep the wave from ending.</summary>
     private static Enemy JumpAfterRest(Enemy enemy) => enemy is { Flight: { Rests: true, Habits.Count: 0 } flight }
         ? enemy with { Flight = flight with { Habits = [new Habit(HabitKind.Jump, RestSeconds, RestSeconds)] } }
         : enemy;

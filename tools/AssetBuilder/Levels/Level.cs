@@ -18,7 +18,7 @@ public sealed record Level(int Number, string Place)
     /// <summary>Factors for the enemies' hit points in the first and last wave, interpolated in between.</summary>
     public (float First, float Last) Tough { get; set; } = (1f, 1f);
 
-    /// <summary>Additional multipliers for hit points on the two higher difficulties, on top of <see cref="Bestiary.HarderAt"/>.</summary>
+    /// <summary>Multipliers for hit points on the two higher difficulties, on top of <see cref="Bestiary.HarderAt"/>.</summary>
     public (float Medium, float Hard) Harder { get; set; } = (1f, 1f);
 
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
@@ -149,7 +149,7 @@ public sealed record Flight
     /// <summary>Returns the same path with another destination.</summary>
     public Flight To(Vector2 place) => this with { Path = [.. Path[..^1], place] };
 
-    /// <summary>Returns a moved copy. Points above or beside the screen stay outside it.</summary>
+    /// <summary>Returns a moved copy. Coordinates above or beside the screen are not changed.</summary>
     public Flight Moved(Vector2 by) =>
         this with { Path = [.. Path.Select(x => new Vector2(MathF.Abs(x.X) > 3.8f ? x.X : x.X + by.X, x.Y > 6.9f ? x.Y : x.Y + by.Y))] };
 
@@ -163,6 +163,6 @@ public enum Appearance { Flies, Warps, Pops }
 public enum HabitKind { Jump, Swap, Dive, Dart, Run, Chase, Sore }
 
 /// <summary>Something that an enemy does after its arrival.</summary>
-/// <param name="First">Seconds until the enemy does it for the first time. For Run and Chase, the duration.</param>
+/// <param name="First">Seconds until the enemy first does it. For Run and Chase, how many seconds the enemy does it.</param>
 /// <param name="Again">Seconds until the enemy repeats it. Only used for Dive and Dart.</param>
 public sealed record Habit(HabitKind Kind, float First, float Again);

@@ -1,6 +1,6 @@
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>All campaign levels, and battles outside the campaign, such as the tutorial. "Formations.txt" explains the notation.</summary>
+/// <summary>The campaign's levels, and other battles, such as the tutorial. "Formations.txt" explains the notation of the files.</summary>
 public sealed class LevelFiles
 {
     public const string Folder = "Levels";
@@ -157,7 +157,7 @@ public sealed class LevelFiles
             if (After("level ", line) is { } title)
             {
                 AddExtras(level);
-                // If the title is invalid, this placeholder collects the waves, so that they are checked, too.
+                // Begin throws if the title is invalid. This placeholder then collects the waves, so that they are still checked.
                 level = new Level(0, here);
                 level = Begin(title);
                 return;
@@ -180,7 +180,7 @@ public sealed class LevelFiles
         AddExtras(level);
     }
 
-    /// <summary>Adds the enemies and pickups that level files do not list. Named battles get none.</summary>
+    /// <summary>Adds enemies and pickups that level files do not list, except to named levels, such as the tutorial.</summary>
     private void AddExtras(Level? level)
     {
         if (level is { Name: null }) extras.AddTo(level);
@@ -226,7 +226,7 @@ public sealed class LevelFiles
         return sway;
     }
 
-    /// <summary>Adds a formation to a wave. The line may change it, as in "Good Morning | mirror".</summary>
+    /// <summary>Adds a formation to a wave. The line names the formation and its changes, as in "Good Morning | mirror".</summary>
     private void Use(Wave wave, string line)
     {
         var parts = line.Split('|', StringSplitOptions.TrimEntries);

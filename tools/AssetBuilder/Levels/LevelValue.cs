@@ -1,6 +1,6 @@
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>A value that is interpolated between levels. "1,13 3,15" means 14 on level 2.</summary>
+/// <summary>A value that is interpolated between levels. Written as "level,value": "1,13 3,15" means 14 on level 2.</summary>
 public sealed class LevelValue(float defaultValue, float min, float max)
 {
     private readonly SortedDictionary<int, float> values = [];

@@ -38,7 +38,7 @@ internal sealed class Spacing(Bestiary bestiary)
 
     private readonly List<Resting> taken = [];
 
-    /// <summary>Moves the enemies of a wave to free positions, each group as a whole if possible.</summary>
+    /// <summary>Moves the enemies of a wave to free positions, and keeps groups of enemies together if possible.</summary>
     public void Arrange(Wave wave)
     {
         LeaveCorners(wave);
@@ -47,7 +47,7 @@ internal sealed class Spacing(Bestiary bestiary)
             .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
         {
-            // The offset is zero if none suits the whole group. Place then moves each enemy separately.
+            // If no offset suits the whole group, the shared one is zero, and Place() moves each enemy separately.
             var shared = Array.Find(Offsets, offset => group.All(x => IsFree(RestingAt(offset, x.Item, 0f, group.Key), offset)));
             foreach (var (i, enemy) in group)
                 wave.Enemies[i] = Place(enemy with { Flight = enemy.Flight.To(enemy.Flight.Path[^1] + shared) }, group.Key) ?? enemy;
@@ -55,7 +55,7 @@ internal sealed class Spacing(Bestiary bestiary)
     }
 
     /// <summary>Returns the enemy at a free position, delayed if necessary. Null if the delay would be too long.</summary>
-    /// <param name="group">Enemies of the same group may be closer together. Null for a single enemy.</param>
+    /// <param name="group">Id and start time of the enemy's group, whose enemies may be closer together. Null for a single enemy.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)
     {
         for (var wait = 0f; wait <= MaxWaitSeconds; wait += WaitStep)
@@ -98,7 +98,8 @@ internal sealed class Spacing(Bestiary bestiary)
         /// <summary>Seconds from an enemy's arrival until it has usually been shot down.</summary>
         private const float Stay = 8.5f;
 
-        /// <summary>Minimum distance, as a fraction of the images' size. Below 1, because their corners are empty.</summary>
+        /// <summary>Minimum distance between two enemies, and within a group, as a fraction of the images' size.</summary>
+        // Below 1, because the images' corners are empty.
         private const float Needed = 0.85f, NeededInGroup = 0.78f;
 
         public bool Covers(Resting other)

@@ -40,7 +40,7 @@ public static class WaveRecords
     /// <param name="hitPoints">Hit points per point of toughness.</param>
     public static JsonObject Stat(Enemy enemy, float hitPoints)
     {
-        // Always true, because every enemy can drop a drone.
+        // Always true, because every enemy can drop the pickup that calls a drone.
         var drop = new JsonObject { ["isDrop"] = true };
         if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
         if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;
@@ -59,7 +59,7 @@ public static class WaveRecords
             ["speedBullet"] = Rounded(fire.Speed),
         };
 
-    /// <summary>Returns the wave's name and sway, and its enemies and bosses at fixed positions.</summary>
+    /// <summary>Returns the wave's name, its movement back and forth (sway), and its enemies and bosses at fixed positions.</summary>
     public static JsonObject Template(Level level, int wave, float hitPoints)
     {
         var plan = level.Waves[wave - 1];

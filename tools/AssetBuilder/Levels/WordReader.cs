@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Thrown for a mistake in a level file. <see cref="LevelFiles"/> adds the file and line.</summary>
+/// <summary>Thrown for a mistake in a level file. <see cref="LevelFiles"/> adds the file and line to the message.</summary>
 public sealed class LevelSyntaxException(string why) : Exception(why);
 
 /// <summary>Reads a line word by word.</summary>
@@ -66,7 +66,7 @@ public sealed class WordReader(string text)
         return points;
     }
 
-    /// <summary>Reads "2+0.3": 2 for the first enemy, and 0.3 more for each further one.</summary>
+    /// <summary>Reads a word such as "2+0.3": 2 for the first enemy, and 0.3 more for each further one.</summary>
     public (float First, float Step) Rising(string what)
     {
         var word = Word(what);

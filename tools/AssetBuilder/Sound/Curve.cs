@@ -31,7 +31,7 @@ internal sealed class Curve(float[] times, float[] values)
         if (i == times.Length) return values[^1];
         var (from, to) = (values[i - 1], values[i]);
         var fraction = (time - times[i - 1]) / (times[i] - times[i - 1]);
-        // Pitch must change exponentially. Otherwise, a glide would sound uneven.
+        // Positive values, such as pitches, change exponentially, so that a glide sounds even. Others change linearly.
         return from > 0f && to > 0f ? from * MathF.Pow(to / from, fraction) : from + (to - from) * fraction;
     }
 

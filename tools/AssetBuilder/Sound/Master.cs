@@ -62,7 +62,7 @@ internal static class Master
         var threshold = powers.Average();
         var (attack, release) = (Block / (AttackSeconds * Stereo.Rate), Block / (ReleaseSeconds * Stereo.Rate));
         var (level, before) = (threshold, 1f);
-        // The first of two passes only finds the gain with which a loop starts.
+        // The first of two passes only finds the gain at the loop's end, with which its start must continue.
         for (var n = 0; n < 2 * blocks; n++)
         {
             var b = n % blocks;
@@ -90,7 +90,7 @@ internal static class Master
                 peak = Math.Max(peak, Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])));
             gains[b] = peak > Ceiling ? Ceiling / peak : 1f;
         }
-        // All blocks are processed twice, so that the gain does not jump when a loop restarts.
+        // Process all blocks twice, so that the gain does not jump when looped music restarts.
         for (var n = 2 * blocks; n > 0; n--) gains[n % blocks] = Math.Min(gains[n % blocks], gains[(n + 1) % blocks] + 0.25f);
         for (var n = 0; n < 2 * blocks; n++) gains[(n + 1) % blocks] = Math.Min(gains[(n + 1) % blocks], gains[n % blocks] + 0.007f);
         for (var b = 0; b < blocks; b++)

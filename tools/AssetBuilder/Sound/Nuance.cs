@@ -7,7 +7,7 @@ internal sealed class Nuance(float amount, Random random)
     private const float Cent = 1f / 1731f;
 
     private readonly float intonation = 1f + amount * 3f * Cent * Spread(random);
-    private readonly float depth = 1f + amount * 0.3f * Spread(random);
+    private readonly float vibratoFactor = 1f + amount * 0.3f * Spread(random);
     private readonly float delay = 0.1f + amount * (0.1f + 0.1f * random.NextSingle());
     private readonly float driftPhase = MathF.Tau * random.NextSingle();
     private readonly float driftRate = 0.7f + 0.9f * random.NextSingle();
@@ -33,7 +33,7 @@ internal sealed class Nuance(float amount, Random random)
 
     /// <summary>Returns the multiplier for the vibrato's depth. The vibrato fades in after a delay.</summary>
     /// <param name="since">Seconds since the start of the note.</param>
-    public float VibratoDepth(float since) => depth * Math.Clamp((since - delay) * 3.5f, 0f, 1f);
+    public float VibratoFactor(float since) => vibratoFactor * Math.Clamp((since - delay) * 3.5f, 0f, 1f);
 
     private float Drift(float time) => MathF.Sin(driftPhase + MathF.Tau * driftRate * time);
 

@@ -39,7 +39,7 @@ internal sealed class Oscillators
         wanderStart = nuance.Wander > 0f ? random.NextSingle() * MathF.Tau : 0f;
     }
 
-    /// <summary>Updates the pitches. They drift apart and together again, like those of several musicians.</summary>
+    /// <summary>Updates the pitches. They drift apart and together again, like several musicians playing in unison.</summary>
     /// <param name="vibrato">Depth of the vibrato in semitones.</param>
     public void Detune(float time, float vibrato)
     {
@@ -66,7 +66,7 @@ internal sealed class Oscillators
         var (left, right) = (0f, 0f);
         if (layer.Wave == Wave.Saw)
         {
-            // The most commonly used waveform has its own loop, which is twice as fast.
+            // The sawtooth, the most common waveform, has its own loop, which is twice as fast.
             for (var v = 0; v < voices.Length; v++)
             {
                 var (step, phase) = (steps[v], phases[v] + steps[v]);
@@ -129,7 +129,7 @@ internal sealed class Oscillators
         _ => (phase < layer.Duty ? 2f : 0f) - 2f * layer.Duty + Smooth(phase, step) - Smooth((phase - layer.Duty + 1f) % 1f, step),
     };
 
-    // Smooths the jumps of a wave (PolyBLEP), which would otherwise cause audible aliasing.
+    // Smooths the jumps of a wave with PolyBLEP, to avoid audible aliasing.
     internal static float Smooth(float phase, float step)
     {
         if (phase < step)

@@ -11,7 +11,7 @@ internal sealed class PluckedString
     private float last, before, tunedBefore;
     private int now;
 
-    /// <param name="force">Force of the pluck. A soft one, below 1, has fewer high frequencies.</param>
+    /// <param name="force">Force of the pluck; 1 is normal. Softer plucks have fewer high frequencies.</param>
     public PluckedString(float frequency, Layer layer, float force, Random random)
     {
         dullness = layer.Duty;
@@ -19,7 +19,7 @@ internal sealed class PluckedString
         // The low-pass filter delays the signal, too, so the line is shorter than the period.
         var period = Stereo.Rate / frequency - dullness;
         line = new float[(int)period];
-        // An all-pass filter adds the remaining fraction of a sample.
+        // An all-pass filter delays the signal by the remaining fraction of a sample.
         var rest = period - line.Length;
         tuning = (1f - rest) / (1f + rest);
         Pluck(force, random);

@@ -32,10 +32,10 @@ internal sealed record Recipe
     /// <summary>Size of the room for the reverb, from 0 (small) to 1 (a hall).</summary>
     public float Room { get; init; } = 0.5f;
 
-    /// <summary>Seconds (beats in a tune) between two echoes, and the fraction of volume that each keeps.</summary>
+    /// <summary>Seconds (beats in a tune) between two echoes, and the volume of each as a fraction of the one before.</summary>
     public float[] Echo { get; init; } = [0f, 0f];
 
-    /// <summary>Name of another tune in the same folder. This tune can use its instruments, too.</summary>
+    /// <summary>Name of another tune in the same folder whose instruments this tune can use, too.</summary>
     public string? Band { get; init; }
 
     /// <summary>Beats per minute.</summary>
@@ -159,7 +159,7 @@ internal sealed record Layer
 
     public float Q { get; init; } = 0.707f;
 
-    /// <summary>How much <see cref="Low"/> and <see cref="Band"/> follow the pitch, from 0 to 1. Their values apply to the note A4.</summary>
+    /// <summary>How much <see cref="Low"/> and <see cref="Band"/> rise with the pitch, from 0 to 1. The given values are those for A4.</summary>
     public float Follow { get; init; }
 
     /// <summary>Oscillation of <see cref="Low"/> and <see cref="Band"/>: its frequency in Hz, and its depth in octaves.</summary>
@@ -182,7 +182,7 @@ internal sealed record Instrument
     /// <summary>Each note of a chord is played in the octave closest to this note.</summary>
     public string Center { get; init; } = "C4";
 
-    /// <summary>True to raise every second note of full chords ("*") by an octave.</summary>
+    /// <summary>True to raise every second note of a full chord, written as "*" in patterns, by an octave.</summary>
     public bool Open { get; init; }
 
     public float Reverb { get; init; }
@@ -200,7 +200,7 @@ internal sealed record Instrument
     /// <summary>Seconds in which the pitch slides to the next note. Must be 0 for plucked strings, which cannot slide.</summary>
     public float Glide { get; init; }
 
-    /// <summary>Semitones from each of the four drums of a fill down to the next. Each bar starts on the highest.</summary>
+    /// <summary>Interval in semitones between neighbouring drums of a fill, which has four. Each bar starts on the highest.</summary>
     public float Fall { get; init; }
 
     /// <summary>Maximum random delay of each note, in seconds.</summary>
@@ -215,7 +215,7 @@ internal sealed record Instrument
 /// Separate chords by spaces, one for each bar. Two chords can share a bar, as in "Em-A7".
 /// Separate the bars of a pattern by "|". Its symbols divide a bar evenly. Short patterns repeat.
 /// <code>
-/// =bass    the whole pattern of the bass
+/// =bass    copies the whole pattern of the bass
 /// E5       this note
 /// r  f     the chord's bass note, and its fifth
 /// 1 to 9   the chord's notes from the lowest up
@@ -234,7 +234,7 @@ internal sealed record Section
 
     public string? Chords { get; init; }
 
-    /// <summary>Loudness of this section in decibels, relative to the others: -4 for a quiet one. Soft notes also sound duller.</summary>
+    /// <summary>Loudness in decibels, relative to other sections: -4 for a quiet one. A lower level also makes notes duller.</summary>
     public float? Level { get; init; }
 
     public Dictionary<string, string> Play { get; init; } = [];

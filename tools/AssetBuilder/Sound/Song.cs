@@ -12,13 +12,14 @@ internal sealed class Song(Recipe recipe)
 
     private readonly float barSeconds = recipe.BarSeconds;
 
+    /// <summary>Notes that start together: a single note or a chord.</summary>
     /// <param name="Slurred">The notes that continue this one without a new attack.</param>
     private sealed record Hit(double Bar, double Bars, int[] Notes, float Strength, params Hit[] Slurred)
     {
         /// <summary>True if no rest separates this note from the one before it.</summary>
         public bool IsJoined { get; init; }
 
-        /// <summary>The <see cref="Section.Level"/> of the hit's section.</summary>
+        /// <summary>Relative loudness of the hit's section in decibels (<see cref="Section.Level"/>).</summary>
         public float Level { get; init; }
     }
 
@@ -67,8 +68,8 @@ internal sealed class Song(Recipe recipe)
             Body.Of(instrument.Body).Resonate(track, recipe.Endless);
             if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
-            // The level is relative to the measured loudness, so a changed instrument stays in balance.
-            // An instrument that only plays in quiet sections remains quiet.
+            // Bring the track to the instrument's level, however loud it was rendered, so that a changed instrument stays in balance.
+            // The loudest section counts, so an instrument that only plays in quiet sections remains quiet.
             var level = instrument.Level + player.Hits.Max(hit => hit.Level);
             return (instrument, track, MathF.Pow(10f, (level - Loudness.Of(track, isTune: true)) / 20f));
         }
@@ -92,7 +93,7 @@ internal sealed class Song(Recipe recipe)
         return new Section { Chords = section.Chords ?? like.Chords, Level = section.Level ?? like.Level, Play = play };
     }
 
-    // When a tune loops, the echoes of its end are heard at its start, so process the end first.
+    // When a tune loops, its start contains the echoes of its end, so fill the effect with the end first.
     private void Send(Stereo from, Func<float, float, (float, float)> effect, Stereo to)
     {
         const int LongestEchoSeconds = 12;
@@ -106,10 +107,11 @@ internal sealed class Song(Recipe recipe)
         }
     }
 
-    /// <param name="Phrase">The slurred phrase that starts with this note; null for a single note.</param>
+    /// <summary>One note of a <see cref="Hit"/>, with everything that affects its sound.</summary>
+    /// <param name="Phrase">The hit, if it starts a slurred phrase. Otherwise, null.</param>
     private readonly record struct Stroke(int Note, int Milliseconds, Touch Touch, Hit? Phrase);
 
-    /// <summary>Returns the notes to play for each hit.</summary>
+    /// <summary>Returns the strokes of each hit, one for each of its notes.</summary>
     private Stroke[][] Strokes(Instrument instrument, List<Hit> hits)
     {
         var random = new Random(2);
@@ -150,7 +152,7 @@ internal sealed class Song(Recipe recipe)
     private Stereo Play(Instrument instrument, Stroke stroke)
     {
         var layers = instrument.Layers.Concat(Body.Of(instrument.Body).Noise).ToArray();
-        var (phrase, strength) = stroke.Phrase is null ? (null, null) : Follow(stroke.Phrase, instrument.Glide);
+        var (phrase, strength) = stroke.Phrase is null ? (null, null) : GetCurves(stroke.Phrase, instrument.Glide);
         var sound = Tone.Play(layers, stroke.Touch, Harmony.Frequency(stroke.Note), stroke.Milliseconds / 1000f, phrase);
         if (strength is null) return sound;
         const int Block = 32;
@@ -165,8 +167,8 @@ internal sealed class Song(Recipe recipe)
         return sound;
     }
 
-    /// <summary>Returns the pitch of a slurred phrase, and its strength relative to the first note.</summary>
-    private (Phrase Phrase, Curve Strength) Follow(Hit phrase, float glide)
+    /// <summary>Returns the pitch of a slurred phrase over time, and its volume relative to the first note.</summary>
+    private (Phrase Phrase, Curve Strength) GetCurves(Hit phrase, float glide)
     {
         // The volume dips between two notes. Otherwise, the phrase would sound like a siren.
         const float Dip = 0.7f, DipSeconds = 0.02f;
@@ -224,7 +226,7 @@ internal sealed class Song(Recipe recipe)
             var presence = new PeakFilter(2500.0 / Tone.Rate, 1.2, 2.0);
             var speaker = new LowPassFilter(4600.0 / Tone.Rate, 0.9);
             var cone = new LowPassFilter(5200.0 / Tone.Rate, 0.6);
-            // In a loop, the start follows the end, so warm up the filters with the last 0.1 s.
+            // When the tune loops, its start follows its end, so warm up the filters with the last 0.1 s.
             foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Tone.Rate / 10))) Process(sample);
             foreach (var (start, end) in Stereo.AudibleParts(side))
                 for (var i = start; i < end; i++) side[i] = Process(side[i]);
@@ -300,7 +302,7 @@ internal sealed class Song(Recipe recipe)
         return instrument.Glide > 0f ? Slur(hits) : hits;
     }
 
-    /// <summary>Slurs single notes without a rest between them. A repeated note gets a new attack.</summary>
+    /// <summary>Joins successive notes into slurred phrases. Chords, repeated notes and notes after a rest start a new one.</summary>
     private static List<Hit> Slur(List<Hit> hits)
     {
         var phrases = new List<Hit>();
@@ -314,7 +316,7 @@ internal sealed class Song(Recipe recipe)
         return phrases;
     }
 
-    /// <summary>Returns when a symbol of a pattern is played, as a fraction of the bar.</summary>
+    /// <summary>Returns the start time of a symbol in a pattern, as a fraction of the bar.</summary>
     private double Start(int symbol, int symbolCount)
     {
         var sixteenths = 4 * recipe.Beats;

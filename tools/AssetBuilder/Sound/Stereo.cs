@@ -27,7 +27,7 @@ internal sealed class Stereo(int length)
         }
     }
 
-    /// <summary>Returns the parts of a channel that a filter has to process. It may skip the others, which are silent.</summary>
+    /// <summary>Returns the parts of a channel that are not silent. Filters can skip the others.</summary>
     public static IEnumerable<(int Start, int End)> AudibleParts(float[] side)
     {
         const int Block = Rate / 10;

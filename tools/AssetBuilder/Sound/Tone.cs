@@ -6,7 +6,7 @@ namespace Vantoria.AssetBuilder.Sound;
 /// <param name="Take">Number of the variation, from 0. Each one sounds slightly different.</param>
 /// <param name="Force">Multiplier for the filters' cutoff frequencies. More force sounds brighter.</param>
 /// <param name="Nuance">How much the note differs from others, from 0 to 1. See <see cref="Sound.Nuance"/>.</param>
-/// <param name="Drum">Pitch multiplier for a drum, which has no note.</param>
+/// <param name="Drum">Pitch multiplier for drums, whose pitch is not set by a note.</param>
 internal readonly record struct Touch(int Take = 0, float Force = 1f, float Nuance = 0f, float Drum = 1f);
 
 /// <summary>Several notes that are slurred, as in singing.</summary>
@@ -40,7 +40,7 @@ internal static class Tone
             // Soft strokes reduce the click (the noise layer) more than the tone.
             if (isNote && layers[i].Wave == Wave.Noise) gain *= touch.Force;
             var layer = layers[i] with { Gain = layers[i].Gain * gain };
-            // Drums vary less in pitch than effects. Melodic notes do not vary, because they would be out of tune.
+            // Drums vary less in pitch than effects. Melodic notes (without a Pitch) do not vary, to stay in tune.
             if (isNote) tune = layer.Pitch is null ? 1f : MathF.Sqrt(tune) * touch.Drum;
             new Voice(layer, nuance, phrase, frequency, Held(layer, held), tune, tone * touch.Force, random).AddTo(sound);
         }
@@ -49,14 +49,14 @@ internal static class Tone
 
     private static float Vary(Random random, float spread) => MathF.Pow(2f, spread * 2f * (random.NextSingle() * 2f - 1f));
 
-    // Returns the seconds until a layer's release. Without a sustain level, the note's length is ignored.
+    // Returns the seconds from a layer's start to its release. Without a sustain level, the note's length is ignored.
     private static float Held(Layer layer, float held)
     {
         var own = layer.Length > 0f ? layer.Length : layer.Env[0] + layer.Env[1];
         return held > 0f && layer.Env[2] > 0f ? held : own;
     }
 
-    /// <summary>One layer of one note.</summary>
+    /// <summary>Renders one layer of a note or effect.</summary>
     /// <param name="tune">Pitch multiplier.</param>
     /// <param name="bright">Multiplier for the filters' cutoff frequencies.</param>
     private sealed class Voice(
@@ -102,7 +102,7 @@ internal static class Tone
         private float Pitch(float time)
         {
             var pitch = layer.Pitch?.At(time) ?? phrase?.Pitch.At(time) ?? frequency;
-            // A slide would leave a plucked string out of tune, because it keeps its first pitch.
+            // A plucked string keeps its first pitch, so a slide would leave it out of tune.
             if (time < layer.Slide[1] && layer.Wave != Wave.String) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
             return pitch * nuance.Pitch(time);
         }
@@ -117,7 +117,7 @@ internal static class Tone
                 while (noteIndex + 1 < phrase.Starts.Length && phrase.Starts[noteIndex + 1] <= time) noteIndex++;
                 since -= phrase.Starts[noteIndex];
             }
-            return layer.Vibrato[1] * nuance.VibratoDepth(since);
+            return layer.Vibrato[1] * nuance.VibratoFactor(since);
         }
     }
 

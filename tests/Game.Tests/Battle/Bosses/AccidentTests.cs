@@ -7,7 +7,7 @@ namespace Game.Tests.Battle.Bosses;
 /// <summary>Interrupts boss attacks in various ways. The boss must continue with its next attack, or die and disappear.</summary>
 public class AccidentTests
 {
-    /// <summary>Maximum seconds until a boss's next attack. The longest attack, two beams in a row, takes 28.</summary>
+    /// <summary>Maximum seconds until a boss's next attack. The longest attack takes 28, and the rest is a margin.</summary>
     private const float MaxAttackSeconds = 45f;
 
     private sealed record Fight(Host Host, SceneObject Boss, EnemyCombat Attack, List<SceneObject> Ships);
@@ -79,7 +79,7 @@ public class AccidentTests
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
                 GetDummyAttackStart(fight.Boss).Add(() => next++);
-                // Once the dummy attack has started three times, the inactive attack would have had its turn.
+                // If the inactive attack were still in the rotation, it would start before the dummy attack's third start.
                 if (!host.RunUntil(() => next >= 3, MaxAttackSeconds) || starts > 0) wrong.Add($"{fight.Attack.GetType().Name}: {next}, {starts}");
                 End(fight);
             }

@@ -122,7 +122,7 @@ public sealed class BossCombatTests : IDisposable
     [Theory]
     [InlineData(20f)]
     [InlineData(60f)]
-    public void Aimed_boss_attacks_fire_at_the_ship(float framesPerSecond)
+    public void Aimed_boss_attacks_point_at_the_ship_at_any_frame_rate(float framesPerSecond)
     {
         Host.FramesPerSecond = framesPerSecond;
         var sensor = new FixedSensor(Host.Add(new SceneObject("ship").Placed(3f, -3f)));
@@ -236,7 +236,7 @@ public sealed class BossCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_circle_of_bullets_closes_the_gap_if_one_is_destroyed_before_the_launch()
+    public void Bullets_in_a_circle_spread_out_evenly_if_one_is_destroyed_before_the_launch()
     {
         var attack = Start(new Boss21_Attack1
         {

@@ -3,7 +3,7 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>Checks boss and mini boss templates for everything that waves, bombs and menus depend on.</summary>
+/// <summary>Checks that boss templates have the components and values that waves, bombs and menus need.</summary>
 public class BossRulesTests
 {
     /// <summary>Hit point multiplier of mini bosses on the highest difficulty.</summary>
@@ -50,7 +50,7 @@ public class BossRulesTests
     }
 
     [Fact]
-    public void Every_boss_loses_parts_when_its_second_and_its_last_phase_begin()
+    public void Every_boss_loses_parts_at_the_start_of_its_second_and_last_phases()
     {
         using var host = new Host().StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
@@ -93,7 +93,7 @@ public class BossRulesTests
                 var attacks = BossAttacks.Of(boss);
                 count = attacks.Count;
                 BossAttacks.Start(boss, attacks[i]);
-                // Late enough for the attack itself, not only for its announcement.
+                // Run long enough to reach the attack itself, not only its announcement.
                 host.Run(3.5);
                 var body = boss.GetInChildren<BossDead>()!;
                 var (sprites, position) = (body.Object.GetInChildren<Skeleton>()!, body.Transform.Position);
@@ -146,7 +146,7 @@ public class BossRulesTests
     [Fact]
     public void A_laser_beam_damages_exactly_the_area_that_its_warning_covers()
     {
-        // The tolerance is needed because beams and bosses move a little within a frame.
+        // Check this far inside and outside the beam's edges, because beams and bosses move a little within a frame.
         const float DistanceFromMuzzle = 3f, Tolerance = 0.04f;
         using var host = new Host().StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));

@@ -12,7 +12,7 @@ public class WayThroughTests
 
     private const int Cells = 65;
 
-    /// <summary>The ship must always be able to reach this many cells without being hit.</summary>
+    /// <summary>Minimum number of grid cells that the ship must always be able to reach without being hit.</summary>
     private const int MinFreeCells = 4;
 
     [Theory]

@@ -105,7 +105,7 @@ public sealed class BattleEndTests
     public void Leaving_a_battle_right_after_the_last_hit_keeps_the_win(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
-        // To leave through the pause menu, open it just before the last hit, which WinLevel simulates.
+        // The pause menu must be open before the battle is won. WinLevel simulates the last hit.
         if (!closesTheWindow) fight.Press(Input.BackKey);
         fight.Battle.WinLevel();
         fight.Host.Run(1);
@@ -225,7 +225,7 @@ public sealed class BattleEndTests
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
             fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
-        // The coin and gem balances must be visible above the popup.
+        // The coin and gem balances must stay visible while the popup is open.
         Assert.True(MainTopBarManager.Instance!.viewAnim.IsOpen);
         // A single long frame must not use up the countdown.
         fight.Host.Frame(6);
@@ -340,7 +340,7 @@ public sealed class BattleEndTests
         fight.Battle.ResumeGame();
         fight.Host.Run(9);
         Assert.Equal((0f, 0), (Time.Scale, exits.Count));
-        // Leaving the battle waits at most 10 seconds for the ad network, of which 9 have passed.
+        // The exit waits at most 10 seconds for the ad network, and 9 have passed.
         fight.Host.Run(1.1);
         Assert.Equal(["Campaign 1"], exits);
         fight.Pause.buttonReplay.Click();

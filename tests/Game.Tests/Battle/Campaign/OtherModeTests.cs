@@ -32,7 +32,7 @@ public sealed class OtherModeTests
             fight.WinThrough();
             Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
         }
-        // The gun level must rise step by step until it reaches its maximum, without falling in between.
+        // Every change of the gun level must raise it until the maximum is reached.
         Assert.Equal(levels.Distinct().Order(), levels.Take(levels.Distinct().Count()));
         Assert.True(BossModeDI.GetBossModeLevelSgData(3).mediumCompleted);
         Assert.Empty(fight.Host.Errors);
@@ -111,7 +111,7 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_endless_stage_cannot_be_completed_until_a_destroyed_ship_is_revived(bool isRevived)
+    public void An_endless_stage_cannot_be_completed_while_the_ship_is_destroyed(bool isRevived)
     {
         using var fight = CampaignFight.ForOtherMode();
         EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 1 }]);
@@ -215,7 +215,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void In_trial_mode_the_drone_can_be_called_again_before_it_leaves()
+    public void In_trial_mode_the_pickup_for_a_drone_drops_before_the_drone_leaves()
     {
         using var fight = CampaignFight.ForOtherMode();
         TryModeManager.TryDrone("drone_3");

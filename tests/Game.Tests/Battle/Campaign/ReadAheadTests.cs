@@ -8,7 +8,7 @@ public sealed class ReadAheadTests
     [Fact]
     public void Textures_sounds_and_waves_are_loaded_before_a_battle_starts()
     {
-        // This switches to a new resource folder, which clears the cache of loaded resources.
+        // Switching to a new resource folder clears the cache, so the battle has to load everything again.
         using var files = TestFiles.AddToGameFiles();
         using var fight = CampaignFight.ForOtherMode();
         var backend = new RecordingBackend();

@@ -17,7 +17,7 @@ public sealed class Arena : IDisposable
 
     public List<EnemyDeadInfo> ReportedDeaths { get; } = [];
 
-    /// <summary>Adds an enemy that can only move, and starts its movement with this data.</summary>
+    /// <summary>Adds an enemy that can only move, and starts its movement with the given data.</summary>
     public T Add<T>(T movement, EnemyMoveData data) where T : EnemyMovement
     {
         Host.Add(new SceneObject("enemy", LayerLibrary.Enemy, TagLibrary.Monster) { movement });

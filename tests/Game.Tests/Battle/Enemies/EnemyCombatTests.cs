@@ -89,12 +89,12 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
-    public void A_herald_fires_a_wall_of_bullets_with_a_single_gap_below_itself()
+    public void The_wall_of_bullets_from_a_herald_enemy_has_a_single_gap_below_the_enemy()
     {
         var bullets = arena.Add("herald").Object.GetInChildren<GunBulletNormal>()!.listBulletData.Select(x => x.posX).Order().ToList();
         var gaps = bullets.Zip(bullets.Skip(1)).Where(x => x.Second - x.First > 1f).ToList();
         var (left, right) = Assert.Single(gaps);
-        // The gap must reach at least 0.8 units to either side of the herald, as in boss attacks.
+        // The ship must fit through the gap, so it needs at least 0.8 units to either side of the herald.
         Assert.True(left <= -0.8f && right >= 0.8f, $"The gap reaches only from {left} to {right}.");
     }
 

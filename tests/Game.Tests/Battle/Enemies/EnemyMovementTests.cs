@@ -32,7 +32,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Enemies_that_do_not_fly_in_appear_at_the_last_point_of_their_path()
+    public void Enemies_that_warp_or_pop_in_appear_at_the_end_of_their_path()
     {
         var warping = Arriving();
         (warping.isNewAppear, warping.durationMove) = (1, 1.5f);
@@ -87,7 +87,7 @@ public sealed class EnemyMovementTests : IDisposable
 
     /// <summary>An enemy that stayed at the screen's edge could never be hit.</summary>
     [Fact]
-    public void An_enemy_that_darts_to_the_screen_edge_returns_within_range_of_the_ship()
+    public void An_enemy_that_darts_to_the_screen_edge_comes_back_into_range_of_the_ship()
     {
         arena.Ship.Transform.Position = new Vector2(-3f, -5f);
         var data = Arriving(-3f, 5f);
@@ -131,7 +131,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void A_falling_enemy_that_leaves_the_screen_is_reported_to_the_battle()
+    public void A_falling_enemy_that_leaves_the_screen_counts_as_dead_without_a_killer()
     {
         var rock = arena.Add("rock_1");
         var movement = rock.Object.Require<EnemyMovement>();
@@ -210,7 +210,7 @@ public sealed class EnemyMovementTests : IDisposable
             var position = movement.Transform.Position;
             Assert.True(MathF.Abs(position.X) <= 2.86f && MathF.Abs(position.Y) <= 5.66f, $"The enemy is at {position}.");
         }
-        // No position in this area is allowed, but the search for one must still end.
+        // This area contains only the centre, which such enemies avoid. The search for a position must still end.
         arena.Add(new EnemyMovementRandomOnScreen(), new EnemyMoveDataRandomOnScreen { minX = 0.5f, maxX = 0.5f, minY = 0.5f, maxY = 0.5f });
         arena.Host.Run(2);
     }

@@ -46,7 +46,7 @@ public class BeamGunTests
     [InlineData(5f, 2)]
     [InlineData(9f, 2)]
     [InlineData(12f, 3)]
-    public void Multi_beam_lasers_have_more_beams_at_higher_gun_levels_and_split_their_damage(float level, int beams)
+    public void A_laser_gains_beams_with_the_gun_level_but_its_total_damage_stays_the_same(float level, int beams)
     {
         using var range = new FiringRange();
         var target = range.AddTarget(new(0f, 3f), new(4f, 1f));

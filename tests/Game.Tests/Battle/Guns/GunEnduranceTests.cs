@@ -106,7 +106,7 @@ public class GunEnduranceTests
     }
 
     [Fact]
-    public void Every_gun_type_is_covered_by_the_interruption_tests() =>
+    public void Every_gun_type_has_a_test_for_interrupted_fire() =>
         // SpecialStrength only holds data and never fires.
         Assert.Equal(
             [typeof(SpecialStrength)],

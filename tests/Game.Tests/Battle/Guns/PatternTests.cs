@@ -13,7 +13,7 @@ public class PatternTests
         public override string ToString() => Name;
     }
 
-    /// <summary>Expected volleys of each gun: the time of the volley and the angles of its bullets.</summary>
+    /// <summary>Guns and their expected volleys, written as "seconds:angle,angle".</summary>
     private static readonly Pattern[] All =
     [
         new("rows", "0:0,30,-30", 0f)
@@ -124,7 +124,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_bullet_inherits_the_position_of_its_gun_and_the_damage_bonuses_of_its_shooter()
+    public void A_bullet_starts_at_its_gun_and_has_the_damage_bonuses_of_its_shooter()
     {
         using var range = new FiringRange();
         range.Stats.ListAttribute.AddAttribute(new Attribute(AttributeId.PowerLevel, 5f));

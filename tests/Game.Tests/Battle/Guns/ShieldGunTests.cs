@@ -15,7 +15,7 @@ public class ShieldGunTests
     }
 
     [Fact]
-    public void A_ball_shield_reappears_after_its_last_ball_is_destroyed()
+    public void A_shield_of_balls_reappears_after_its_last_ball_is_destroyed()
     {
         using var range = new FiringRange();
         var gun = Ring(range, balls => new GunBallShield
@@ -117,7 +117,7 @@ public class ShieldGunTests
         Assert.All(range.Shots.Where(shot => shot.Speed == 1f), shot => Assert.Equal(3f, shot.Position.Length(), 0.01f));
     }
 
-    /// <summary>Shields start at 0 s and at 5 s. The next one starts 10 s after both have ended.</summary>
+    /// <summary>Shields start at 0 s and 5 s, then 10 s after both have ended. Overlapping shields are listed as one.</summary>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]
     [InlineData(7f, "0-12 22-29")]

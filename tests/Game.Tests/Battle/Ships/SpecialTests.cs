@@ -143,7 +143,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void Ship_10_switches_to_its_second_laser_after_six_hits_and_to_its_third_during_super_power()
+    public void Ship_10_switches_to_its_second_laser_after_hitting_six_times_and_to_its_third_during_super_power()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));
@@ -194,7 +194,7 @@ public class SpecialTests
 
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
-    public void After_random_ship_switches_and_revives_only_the_current_ship_fires(int seed)
+    public void Only_the_current_ship_fires_after_random_ship_switches_and_revives(int seed)
     {
         using var range = new FiringRange();
         var dice = new Random(seed);

@@ -31,7 +31,7 @@ public sealed class CryptTests : OlderStore
     [Fact]
     public void A_new_password_that_cannot_be_saved_is_not_used()
     {
-        // A folder with the name of the temporary file prevents all writes, even for root.
+        // A folder with the name of the temporary file keeps the preferences from being written, even by root.
         var obstacle = Directory.CreateDirectory(PreferencesFile + ".new");
         Assert.Throws<IOException>(() => SaveGameObs.PassHolder.GetPassword("x"));
         Assert.False(SaveGameObs.LoginWithAutoPassword("guest", force: true));
@@ -117,7 +117,7 @@ public sealed class CryptTests : OlderStore
     public void Failed_writes_of_encrypted_files_are_retried_later()
     {
         var files = SaveGameObs.FileCrypt;
-        // A folder with the name of the temporary file prevents all writes, even for root.
+        // Folders with the names of temporary files keep these two files from being written, even by root.
         var obstacle = Directory.CreateDirectory(Path.Combine(Root, "a.fc.new"));
         Directory.CreateDirectory(Path.Combine(Root, "never.fc.new"));
         files.Save("never", "1");

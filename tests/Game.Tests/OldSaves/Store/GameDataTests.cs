@@ -33,7 +33,7 @@ public sealed class GameDataTests : IDisposable
         Assert.True(LevelTable.PatchTable_AddRow(new() { Level = 99 }));
         Assert.Equal(99, LevelTable.Rows[^1].Level);
 
-        // A table whose rows are set by InitTable needs no database.
+        // Close the database, because a table whose rows are set by InitTable must not need it.
         GameDataDB.CloseConnection();
         List<LevelRow> rows = [new() { Level = 1, Energy = 7 }, new() { Level = 2, Energy = 7 }];
         PairTable.InitTable(rows);

@@ -91,7 +91,7 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void A_corrupt_save_is_replaced_only_by_a_forced_login()
+    public void A_corrupt_legacy_save_is_replaced_only_if_the_login_is_forced()
     {
         Login();
         for (var i = 0; i < 300; i++) UD.Save($"d{i}", new string('x', 100));

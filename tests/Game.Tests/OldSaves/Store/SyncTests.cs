@@ -117,7 +117,7 @@ public sealed class SyncTests : OlderStore
     }
 
     [Fact]
-    public void No_other_sync_can_run_while_a_whole_table_is_fetched()
+    public void Fetching_a_whole_table_from_the_server_blocks_all_other_synchronisation()
     {
         var answer = new WaitToken<SyncResult, List<SyncDataUR>?>();
         UR.SetFuncSyncAllFromServer(_ => answer);
@@ -135,7 +135,7 @@ public sealed class SyncTests : OlderStore
         Assert.Equal(2, Wait(all).Item2!.Count);
         Assert.False(UR.IsSyncingAllFromServer);
 
-        // Row 8 was deleted on the server, so the new row gets the id 8 again.
+        // The sync removed row 8, which was deleted on the server, so the next row gets id 8 again.
         var row = new RowUR("ship", "s2", 2, null, SyncStatus.NotSync);
         Assert.True(UR.Insert(row));
         SaveGameObs.Logout();

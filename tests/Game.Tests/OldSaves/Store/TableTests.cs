@@ -7,7 +7,7 @@ public sealed class TableTests : OlderStore
     public TableTests() => Login();
 
     [Fact]
-    public void Player_items_can_be_filtered_by_id_category_and_flag()
+    public void Player_items_can_be_filtered_by_id_category_and_custom_flag()
     {
         Assert.Equal([1, 2, 3, 4], new[]
         {
