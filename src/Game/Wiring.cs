@@ -28,10 +28,10 @@ public static class Wiring
         LuckyWheelDI.ResetNewDay,
     ];
 
-    /// <summary>Registers what the player receives for each product, or for each category of the catalogue.</summary>
+    /// <summary>Registers what the player receives for the products of each category. Some products are registered individually.</summary>
     private static void RegisterProducts()
     {
-        ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, inAnyCategory: true);
+        ProcessPurchase.RegisterProduct(RemoveAdsProduct.Id, RemoveAdsProduct.GoodsOf, overridesCategory: true);
         ProcessPurchase.Register("gem", GemProducts.GoodsOf);
         ProcessPurchase.Register("ship", ShipProducts.GoodsOf);
         ProcessPurchase.Register("pack_misc", PackProducts.GoodsOfPack);

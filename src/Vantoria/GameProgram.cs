@@ -93,7 +93,7 @@ internal static class GameProgram
         RequireOpenSsl();
         RequireAssets();
         Start.Install(typeof(GalleryPage).Assembly);
-        // The migration of a legacy save needs a window, so the login must wait.
+        // Log in only after a legacy save has been migrated. The migration cannot run yet, because it needs a window.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();
         using var window = new GameWindow(new WindowOptions
@@ -108,7 +108,7 @@ internal static class GameProgram
         if (sound is not null) Sounds.Backend = sound;
         if (options.Pictures is not null)
         {
-            // The tour opens every screen, and nobody closes tutorials or ads.
+            // The tour opens every screen, and nobody closes tutorials or ads, so disable both.
             TutorialDI.SetAllCompleted();
             AdsDI.SetRemovedAdsForeverStatus(true);
         }
@@ -145,7 +145,7 @@ internal static class GameProgram
         var damaged = Directory.Exists(Resources.Root) ? BuiltFiles.FindDamaged(Resources.Root) : ["all"];
         if (damaged.Count == 0) return;
         var others = damaged.Count > MaxNamedFiles ? $" and {damaged.Count - MaxNamedFiles} more" : "";
-        // Without its tables, the game would not recognise some of the player's items.
+        // Refuse to start: without its tables, the game would not recognise some of the player's items.
         throw new StartException($"Game files in {Resources.Root} are missing or damaged: {string.Join(", ", damaged.Take(MaxNamedFiles))}{others}. "
             + "Copy or unpack the game again, or rebuild it.");
     }
@@ -179,7 +179,7 @@ internal static class GameProgram
             App.LoadHooks.Add(() => ScreensPage.Show(screen, hasBackButton: options.Shot is null));
     }
 
-    /// <summary>Start time of the game, or of the play script if that started the game.</summary>
+    /// <summary>Start time of the game, or of the shell script "play" if that started the game.</summary>
     private static DateTime Started =>
         long.TryParse(Environment.GetEnvironmentVariable("VANTORIA_STARTED"), CultureInfo.InvariantCulture, out var milliseconds)
         ? DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).LocalDateTime
@@ -205,7 +205,7 @@ internal static class GameProgram
     {
         if (App.IsQuitting || Time.UnscaledNow < options.ShotAfter) return;
         var isLoading = Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsClosed: false };
-        // Only the gallery waits for the loading screen to close. In the game, an ad could keep it open.
+        // Gallery screenshots wait until the loading screen has closed. Game screenshots do not, because an ad could keep it open.
         if (options.Gallery is not null && (isLoading || ScreensPage.IsOpening)) return;
         if (isLoading)
             Log.Warning("The screenshot shows the loading screen. Use a higher value for --after.");

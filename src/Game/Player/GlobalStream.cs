@@ -11,7 +11,7 @@ public static partial class GlobalStream
         /// <summary>Emits the ship when it has lost a life but has others left.</summary>
         public static readonly Subject<SceneObject> onShipLostLife = new();
 
-        /// <summary>Emits the ship when it has used a bomb.</summary>
+        /// <summary>Raised after a ship has used a bomb. The value is the ship.</summary>
         public static readonly Subject<SceneObject> onBomb = new();
 
         public static readonly Subject onRevive = new();

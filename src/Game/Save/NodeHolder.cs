@@ -235,7 +235,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
-    /// <summary>Loads the children if necessary. Called automatically when they are needed.</summary>
+    /// <summary>Loads the children if they are not loaded yet. Accessing a child does this automatically.</summary>
     public void InitializeIfNot()
     {
         lock (Tree)

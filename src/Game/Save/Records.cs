@@ -57,7 +57,7 @@ internal sealed class RecordWriter
     {
         Name(KeyDefine.value);
         var text = ((double)value).ToString(CultureInfo.InvariantCulture);
-        // JSON has no number for infinity, so it is written as a string.
+        // JSON has no numbers for infinity and NaN, so they are written as strings.
         if (float.IsFinite(value)) Raw(text);
         else Text(text);
     }

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Nimbrel.SaveGameSystem;
 
-// Reads and writes the node's value. Numbers are converted to the requested type. Other mismatches throw exceptions.
+// Reads and writes the node's value. Numbers are converted to the requested type. Any other type mismatch throws an exception.
 public sealed partial class SGNode
 {
     // The node's kind determines which of these fields is valid.
@@ -21,7 +21,7 @@ public sealed partial class SGNode
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
-    /// <summary>Keys under which <see cref="EstimatePastDateTime"/> saves when it last ran, and how many seconds it had counted by then.</summary>
+    /// <summary>Keys of the time at which <see cref="EstimatePastDateTime"/> last saved, and of the seconds from its first call until then.</summary>
     private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
     public string StringValue { get => GetString(); set => SetString(value); }
@@ -34,7 +34,7 @@ public sealed partial class SGNode
     public DateTime DateValue { get => GetDate(); set => SetDate(value); }
     public DateTime TimeValue { get => GetTime(); set => SetTime(value); }
 
-    /// <summary>Returns the stored string. Can return null, although the return type does not say so, if the node was set to null.</summary>
+    /// <summary>Returns the stored string. Null if the node was set to null, despite the non-nullable return type.</summary>
     public string GetString(string defaultValue = "") => NodeType switch
     {
         NodeType.Undefined => defaultValue,
@@ -95,7 +95,7 @@ public sealed partial class SGNode
     /// <summary>Like <see cref="GetDate"/>, but returns <see cref="DefaultDate"/> if the string is not a date.</summary>
     public DateTime GetDateOrDefault() => GetDateTimeOrDefault().Date;
 
-    /// <summary>Returns the time of a past event, estimated if the stored time is in the future.</summary>
+    /// <summary>Returns the time of a past event. Estimated if the stored time is in the future because the clock was changed.</summary>
     public DateTime GetPastDateTime()
     {
         lock (Database)
@@ -107,21 +107,21 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // Correct times up to a day ahead, which come from another time zone. Keep later ones, because the clock may be wrong now.
+            // A time up to a day ahead comes from another time zone, so replace it. Keep a later one: the clock may be wrong instead.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
-    /// <summary>Returns an estimate to use instead of a stored time in the future. It is the time of the first call to this method.</summary>
+    /// <summary>Returns a substitute for a stored time that lies in the future: the time at which this method was first called.</summary>
     public DateTime EstimatePastDateTime()
     {
         lock (Database)
         {
-            // The save holds the time of the last update (seen), and the seconds from the first call to this method until then (passed).
+            // seen: time of the last update. passed: seconds from the first call of this method to that update.
             var (now, seen, passed) = (Clock.Now, Holder[AheadKeys.Seen], Holder[AheadKeys.Passed]);
             var step = now - seen.GetDateTimeOrDefault();
-            // If the clock was changed, the difference does not count as time passed.
+            // A step backwards or a very long one means that the clock was changed, so it does not count as time passed.
             var isJump = step < TimeSpan.Zero || step > MaxAbsence;
             var seconds = Math.Max(0, passed.IntValue + (isJump ? 0 : (int)step.TotalSeconds));
             if (isJump || step > MinNoteInterval) (seen.DateTimeValue, passed.IntValue) = (now, seconds);
@@ -151,7 +151,7 @@ public sealed partial class SGNode
         }
     }
 
-    /// <summary>Returns the stored time. If the node holds a date and time, the date is included.</summary>
+    /// <summary>Returns the stored time, with its date if there is one.</summary>
     public DateTime GetTime(DateTime defaultValue = default) => GetDateTime(defaultValue);
 
     /// <summary>True if the stored time and <paramref name="other"/> have the same hour, minute and second, regardless of the date.</summary>
@@ -205,7 +205,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // Delete the estimated time, because it was a substitute for the previous value.
+            // The estimate replaced the previous value, so it is obsolete now.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }
@@ -262,7 +262,7 @@ public sealed partial class SGNode
                 break;
             default:
                 Log.Error($"Chưa code cho value type này ({this}: {NodeType})");
-                // Keep the raw text, because a later version of the game may have written this value.
+                // Keep the raw text. A later version of the game may have written this value, and must find it unchanged.
                 if (NodeType != NodeType.Object) text = value.GetRawText();
                 break;
         }
@@ -286,7 +286,7 @@ public sealed partial class SGNode
             var previous = (SGNode)MemberwiseClone();
             Database.AddUndoStep(() =>
             {
-                // Restore everything except the id, because a record may already be stored under it.
+                // Keep the node's current id, because a record may already be stored under it. Restore everything else.
                 (text, integerValue, floatValue, decimalValue) = (previous.text, previous.integerValue, previous.floatValue, previous.decimalValue);
                 shadowedKind = previous.shadowedKind;
                 NodeType = previous.NodeType;

@@ -18,7 +18,7 @@ public enum NodeType
 /// <summary>A node of a save: either an object with children, or a single value.</summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Type of the value that the node still holds after reading a child has set NodeType to Object.
+    // Reading a child sets NodeType to Object, even if the node still holds a value. This is the type of that value.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -28,7 +28,7 @@ public sealed partial class SGNode : NodeHolder
         Parent = parent;
         NodeType = nodeType;
         NodeId = nodeId;
-        // A deleted node may still be in use, but its new children must not create files.
+        // Children that are added to a deleted node count as deleted, too, so that they create no files.
         IsDeleted = parent is { IsDeleted: true };
     }
 
@@ -109,7 +109,7 @@ public sealed partial class SGNode : NodeHolder
         if (HasNodeId) Database.StorageService.SetNodeChanged(this);
     }
 
-    /// <summary>Stores a new record, so that the loss is reported only once.</summary>
+    /// <summary>Marks the missing record as changed, so that it is written again and its loss is reported only once.</summary>
     private protected override void OnRecordMissing() => MarkRecordChanged();
 
     private protected override void MarkFilled()

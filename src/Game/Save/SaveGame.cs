@@ -10,7 +10,7 @@ public static class SaveGame
     private static Database? defaultDatabase;
     private static Database? sharedDatabase;
 
-    // Saves that cannot be written. Also used as the lock.
+    // Databases whose changes cannot be written. Lock this set for every access.
     private static readonly HashSet<Database> failing = [];
 
     static SaveGame() => Statics.OnReset(CloseAll);
@@ -89,7 +89,7 @@ public static class SaveGame
         else Log.Error("Chưa login database với id này nên không thể set làm default: " + databaseId);
     }
 
-    /// <summary>Updates <see cref="IsWritingFailing"/>. The caller must not hold a lock that a writer needs.</summary>
+    /// <summary>Updates <see cref="IsWritingFailing"/>. Call this outside the database's locks, because a listener may change the save.</summary>
     internal static void UpdateWritingFailing(Database database)
     {
         lock (failing)

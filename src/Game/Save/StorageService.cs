@@ -15,7 +15,7 @@ public abstract class StorageService
     public abstract void SetDatabaseChanged(Database database);
     public abstract JsonElement? LoadNodeDataJson(SGNode node);
 
-    /// <summary>Loads a record without the database lock, so that worker threads can load in parallel.</summary>
+    /// <summary>Loads a record without the database lock, so that worker threads can load in parallel. Not supported by default.</summary>
     public virtual JsonElement? LoadNodeDataJsonNoLock(long nodeId) => throw new NotSupportedException(
         "InitializeAllChild will use LoadNodeDataJsonNoLock, but storage service in use not implement this method");
 
@@ -31,6 +31,6 @@ public abstract class StorageService
     /// <summary>Copies all stored data to a new folder and returns its path. Throws on failure.</summary>
     public virtual string CreateBackup() => throw new NotSupportedException("This storage service cannot create backups.");
 
-    /// <summary>True if a stored record already uses the id. New nodes must not use it.</summary>
+    /// <summary>True if the id belongs to a stored record, so that a new node needs another id.</summary>
     public virtual bool HasNodeRecord(long nodeId) => false;
 }

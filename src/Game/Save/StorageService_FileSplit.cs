@@ -70,7 +70,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     {
         Exception? failure = null;
         if (interruptedRecords is not null) Try(changes, FinishInterruptedWrite);
-        // Write all changes to one file first. Otherwise, a crash could take money without granting the goods.
+        // Write all changes to one file first. Otherwise, a crash between two files could take money without granting the goods.
         if (failure is null && changes.Count > 1) Try(changes, () => SafeFile.Write(FilePath_Changes, Encrypt(Combine(changes))));
         foreach (var phase in changes.GroupBy(change => change.WriteOrder).OrderBy(phase => phase.Key))
         {
@@ -159,7 +159,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
             var isForeign = isDatabaseRecord != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
                 // Records of older saves contain no id, so only check it if it is there.
                 || (record.TryGetProperty(KeyDefine.nodeId, out var id) && path != GetFilePath_Node(RecordReader.Long(id)));
-            // A changes file is only valid if all its keys are record ids.
+            // The file with the changes is only valid if all its keys are record ids.
             isForeign |= path == FilePath_Changes && record.EnumerateObject().Any(member => !long.TryParse(member.Name, out _));
             return isForeign ? throw new InvalidDataException("The record belongs to another file.") : record;
         }

@@ -33,7 +33,7 @@ public abstract class StorageService_Files(
 
     private volatile bool isWritingFailing;
 
-    /// <summary>Milliseconds that the background thread has slept. Used as a clock.</summary>
+    /// <summary>Clock of the background thread. It only counts sleep, which is accurate enough for the intervals between writes.</summary>
     private long currentMillisecond;
     private long lastTimeSetChanges;
     private long lastTimeUpdateAllChangesToDisk;
@@ -50,7 +50,7 @@ public abstract class StorageService_Files(
     protected string FilePath_Database => Path.Combine(rootFolderPath, dbFileName);
     private string FilePath_Password => Path.Combine(rootFolderPath, dbPassFileName);
 
-    /// <summary>Files that are encrypted with the password and can therefore confirm it, the most reliable one first.</summary>
+    /// <summary>Files with which a password can be checked, because they are encrypted with it. The most reliable one comes first.</summary>
     protected virtual IEnumerable<string> Records => [];
 
     public override void OpenService(Database database)
@@ -58,7 +58,7 @@ public abstract class StorageService_Files(
         this.database = database;
         rootFolderPath = Path.Combine(App.DataFolder, string.Format(rootFolderPathFormat, database.DatabaseId));
         Directory.CreateDirectory(rootFolderPath);
-        // A folder with the name of a save file would prevent writing that file.
+        // A folder with the same name as a save file would prevent that file from being written, so rename the folder.
         foreach (var folder in Directory.GetDirectories(rootFolderPath))
             if (Path.GetExtension(folder) is ".dat" or ".copy" or ".new") SafeFile.RenameBlockingFolder(folder);
         password = GetPassword();
@@ -140,7 +140,7 @@ public abstract class StorageService_Files(
         }
     }
 
-    /// <summary>Opens the storage. Returns true if it recovered changes from an interrupted write, which must be written again.</summary>
+    /// <summary>Opens the storage. Returns true if changes from an interrupted write were recovered and must be written again.</summary>
     protected abstract bool Open();
 
     /// <summary>Writes the changes to the files.</summary>
@@ -210,7 +210,7 @@ public abstract class StorageService_Files(
         return HasChangesNeedWriteToStorage() || WereFilesDeleted();
     }
 
-    /// <summary>True if a check is due and finds no password file, which suggests that other files were deleted, too.</summary>
+    /// <summary>True if the password file is missing, so that other save files are probably missing, too. Checks only from time to time.</summary>
     private bool WereFilesDeleted()
     {
         if (currentMillisecond < nextFolderCheck) return false;
@@ -268,7 +268,7 @@ public abstract class StorageService_Files(
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // If the password file is missing, all files may be. Only then also check the history of past days, because that is slow.
+        // Skip past days, which are slow to check, unless a missing password file suggests that the whole folder was deleted.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }
@@ -289,12 +289,12 @@ public abstract class StorageService_Files(
         if (failure is null && wasFailing) Log.Info($"Saving works again: all changes are stored under {rootFolderPath}");
     }
 
-    /// <summary>A record to write. A null Record deletes its file. A null Node means the tree's root.</summary>
+    /// <summary>A node's new record, or null to delete the node's file. A null Node stands for the root of the save.</summary>
     protected sealed record Change(SGNode? Node, byte[]? Record)
     {
         public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;
 
-        /// <summary>Order of writing: the tree's root, then the nodes, then deletions.</summary>
+        /// <summary>Order of writing: the root (0), changed nodes (1), then deletions (2).</summary>
         public int WriteOrder => Node is null ? 0 : Record is not null ? 1 : 2;
     }
 }

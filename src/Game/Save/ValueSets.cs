@@ -1,12 +1,12 @@
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>Uses the children of a node or database as a list of plain values, which may contain duplicates.</summary>
+/// <summary>Uses the children of a node or database as a list of plain values. Despite the class name, duplicates are possible.</summary>
 public static class ValueSets
 {
     public static bool HasChildValue<T>(this NodeHolder holder, T value) => Has(holder, ValueKind.Of<T>(), value);
     public static bool HasChildValue_DateTime(this NodeHolder holder, DateTime value) => Has(holder, ValueKind.DateTime, value);
 
-    /// <summary>True if a child has the given date. Pass a date without a time of day. Otherwise, nothing matches.</summary>
+    /// <summary>True if a child has the given date. Always false if the argument has a time of day.</summary>
     public static bool HasChildValue_Date(this NodeHolder holder, DateTime value) => Has(holder, ValueKind.Date, value);
     public static bool HasChildValue_Time(this NodeHolder holder, DateTime value) => Has(holder, ValueKind.Time, value);
 
@@ -27,7 +27,7 @@ public static class ValueSets
     public static bool DeleteChildValue<T>(this NodeHolder holder, T value) => Delete(holder, ValueKind.Of<T>(), value);
     public static bool DeleteChildValue_DateTime(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.DateTime, value);
 
-    /// <summary>Deletes the first child with the given date. The value's time of day is ignored.</summary>
+    /// <summary>Deletes the first child with the given date. The argument's time of day is ignored.</summary>
     public static bool DeleteChildValue_Date(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Date, value.Date);
     public static bool DeleteChildValue_Time(this NodeHolder holder, DateTime value) => Delete(holder, ValueKind.Time, value);
 
@@ -104,7 +104,7 @@ public static class ValueSets
 }
 
 /// <summary>How values of one type are read, written and compared.</summary>
-/// <param name="OnlyStrings">True to skip children that are not strings.</param>
+/// <param name="OnlyStrings">True to skip child nodes that are not strings.</param>
 internal sealed record ValueKind<T>(
     T Default, Func<SGNode, T, T> Read, Action<SGNode, T> Write, Func<SGNode, T, bool> Matches, bool OnlyStrings = false)
 {

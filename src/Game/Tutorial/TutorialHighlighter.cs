@@ -14,7 +14,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
 
     public required Canvas thisCanvas { get; init; }
 
-    /// <summary>Dark overlay around the highlighted element.</summary>
+    /// <summary>Shows and hides the dark overlay around the highlighted element.</summary>
     public required ViewAnim viewAnim { get; init; }
 
     public required SceneObject overlayBlockOtherUserAction { get; init; }
@@ -34,7 +34,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     /// <summary>True if taps outside the element are ignored. Otherwise, such a tap ends the highlight.</summary>
     public bool IgnoresOtherTaps { get; private set; }
 
-    /// <summary>The component that is using the highlighter or is about to. Null if there is none.</summary>
+    /// <summary>The component that is using the highlighter or has reserved it. Null if the highlighter is free.</summary>
     public Component? Owner
     {
         get => field.IsAlive() ? field : null;
@@ -92,7 +92,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        // The copy's scale always equals the original's, so the press effect must scale the copy's child.
+        // The copy's scale is reset to the original's in every frame, so the press effect must scale the copy's child.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
 

@@ -81,7 +81,7 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            // Ignore achievement rewards, because the missions tab opens on the daily missions.
+            // Only daily missions count, because the missions tab opens on them, not on the achievements.
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
                 && DailyMissionDI.HasAnyMissionRewardCanReceive(),
             isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0

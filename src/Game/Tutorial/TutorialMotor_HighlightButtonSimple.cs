@@ -11,7 +11,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     private bool isTapped;
     private bool isShowing;
 
-    /// <summary>Result of <see cref="isDue"/> before the tap, because the tap itself may open another screen and change the result.</summary>
+    /// <summary>Result of <see cref="isDue"/> before the tap. Remembered, because the tap may open another screen and change the result.</summary>
     private bool wasDue;
 
     /// <summary>Returns the button, or null while its screen does not exist.</summary>

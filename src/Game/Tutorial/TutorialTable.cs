@@ -18,7 +18,7 @@ public sealed class TutorialRow
     public string JumpToIfBreak { get; init; } = "";
 }
 
-/// <summary>All tutorial steps in order. Each category is independent of the others.</summary>
+/// <summary>All tutorial steps, in order within each category. Steps of different categories do not wait for each other.</summary>
 public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, string, string>
 {
     private static Dictionary<string, Dictionary<int, TutorialRow>>? m_dictIndexToRow;

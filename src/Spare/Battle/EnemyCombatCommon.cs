@@ -8,7 +8,7 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
     public List<Gun> listGun = [];
     public float delayBetweenGun;
 
-    /// <summary>Number of volleys.</summary>
+    /// <summary>Number of volleys per attack.</summary>
     public int numberFire = 1;
 
     public float delayBetweenFire = 0.3f;
@@ -27,7 +27,7 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
         }
     }
 
-    /// <summary>Returns the target's position, or a point near the bottom edge if the enemy would aim upwards.</summary>
+    /// <summary>Returns the target's position, or a point near the bottom edge unless the target is at least 1 unit below the enemy.</summary>
     protected static Vector2 GetAimPoint(Vector2 from, Vector2 target) =>
         from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;
 }
@@ -52,7 +52,7 @@ public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         var target = sensor.FindTarget();
         var point = target is null ? default : target.Transform.Position;
-        // Enemies do not aim upwards. They aim near the bottom of the screen instead.
+        // If the target is more than 1 unit above the enemy, aim near the bottom of the screen instead.
         if (point.Y > Transform.Position.Y + 1f) point.Y = ScreenInWorld.Instance.minPosY + 2f;
         yield return StartRoutine(FireVolleys(gun => gun.Transform.Up = target is null ? -Vector2.UnitY : point - gun.Transform.Position));
     }

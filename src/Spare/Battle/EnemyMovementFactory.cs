@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Runs the movement that matches the type of the move data. For a list of move data, runs the movements one after another.</summary>
+/// <summary>Selects and runs the movement that matches the type of the move data. For a list of move data, runs one after another.</summary>
 public class EnemyMovementFactory : EnemyMovement
 {
     public readonly record struct MovementInfo(EnemyMoveDataType moveDataType, EnemyMovement movement);
@@ -11,7 +11,7 @@ public class EnemyMovementFactory : EnemyMovement
 
     public List<MovementInfo> listMovement = [];
 
-    /// <summary>Data from the template. If null, <see cref="moveDataOriginal"/> returns the data of the running movement.</summary>
+    /// <summary>Movement data set in the enemy's template. If null, <see cref="moveDataOriginal"/> returns the running movement's data.</summary>
     public EnemyMoveData? moveData;
 
     public override EnemyMoveData? moveDataOriginal =>
@@ -79,7 +79,7 @@ public class EnemyMovementFactory : EnemyMovement
     /// <summary>Returns the movement for the entry at the given position in the list of move data.</summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
-        // Search from this position, so that two entries of the same type can use different movements.
+        // If listMoveToExecute repeats a type, search from this position, so that each entry can use a movement of its own.
         var index = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
         if (index < 0) index = listMovement.FindLastIndex(x => x.moveDataType == type);
         return index < 0 ? null : listMovement[index].movement;
@@ -104,7 +104,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>Like <see cref="EnemyMovementFactory"/>, but <see cref="moveDataOriginal"/> never returns the data of the running movement.</summary>
+/// <summary>Like <see cref="EnemyMovementFactory"/>, but <see cref="moveDataOriginal"/> always returns the template's data, or null.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

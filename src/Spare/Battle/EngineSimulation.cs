@@ -39,7 +39,7 @@ public abstract class SimulatedEngine
         return false;
     }
 
-    /// <summary>Runs the call immediately, or right after the transition in progress.</summary>
+    /// <summary>Runs the call immediately or, if a transition is in progress, right after it.</summary>
     protected void Queue(Action call)
     {
         if (IsBusy) (queuedCalls ??= []).Add(call);
@@ -98,7 +98,7 @@ public abstract class SimulatedEngine
 }
 
 /// <summary>
-/// A <see cref="SimulatedEngine"/> whose methods return whether the call succeeded. <see cref="EngineAsyncSimulation"/> reports this through a token.
+/// A <see cref="SimulatedEngine"/> whose methods return true if the call succeeded, unlike <see cref="EngineAsyncSimulation"/>, which uses tokens.
 /// </summary>
 public sealed class EngineSimulation : SimulatedEngine
 {

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Former attack of the tenth ship. The attack object fires by itself.</summary>
+/// <summary>Former attack of the tenth ship. Activates the attack object, which then fires by itself.</summary>
 public sealed class Ship10Combat : ShipCombat
 {
     public required SceneObject attack;

@@ -54,7 +54,7 @@ namespace Helpers
     {
         private float sign = 1f;
 
-        // Progress from fromFade (0) to toFade (1). While it is above 1, toFade is shown.
+        // Progress from fromFade (0) to toFade (1). It can start above 1, which shows toFade for longer.
         private float delta;
 
         public required SpriteRenderer spriteRenderer;

@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Waits until a button has been clicked a number of times or is destroyed.</summary>
+/// <summary>Waits until a button has been clicked the required number of times or is destroyed.</summary>
 public sealed class WaitForButtonClick : FrameWait
 {
     private readonly Button? button;

@@ -51,7 +51,7 @@ public abstract class StorageService_OneFile(string folder, int checkPerMillisec
 
     protected override Exception? Write(List<Change> changes, List<Change> failed)
     {
-        // A missing file was loaded from its backup, so write it even without changes.
+        // If the file is missing, the data came from its backup, so write the file even without changes.
         if (changes.Count == 0 && File.Exists(FilePath_Database)) return null;
         string text;
         lock (dictFileContent)

@@ -5,7 +5,7 @@ public sealed class WaitForActionInvoke : FrameWait
 {
     private bool invoked;
 
-    /// <param name="action">Callback to wait for. The handler that is added to it is never removed.</param>
+    /// <param name="action">Delegate whose next call ends the wait. The wait never unsubscribes from it.</param>
     public WaitForActionInvoke(ref Action? action) => action += () => invoked = true;
 
     public override bool KeepWaiting => !invoked;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nimbrel.Utilities;
 
-/// <summary>Address and parameters of the translation service, from "Settings/WebTranslate".</summary>
+/// <summary>Address and parameters of the translation service. Loaded from the resource "Settings/WebTranslate".</summary>
 public sealed class WebTranslateSettings
 {
     public string address = "";

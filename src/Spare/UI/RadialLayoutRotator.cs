@@ -1,6 +1,5 @@
 namespace Vantoria.UI;
 
-/// <summary>Rotates the elements of a radial layout around its centre.</summary>
 public sealed class RadialLayoutRotator : Component
 {
     public required RadialLayout radialLayout;

@@ -90,7 +90,7 @@ public sealed class StoreTests : IDisposable
     {
         ShipDI.UnlockShip("ship_7");
         AdsDI.SetRemovedAdsForeverStatus(true);
-        ProcessPurchase.RegisterProduct("gem_3", _ => new([new("no such item", 1f)], "test", "test"), inAnyCategory: true);
+        ProcessPurchase.RegisterProduct("gem_3", _ => new([new("no such item", 1f)], "test", "test"), overridesCategory: true);
         Assert.All(["ship_7", "remove_ads_forever", "no such product", "gem_3"], product =>
             Assert.Equal(PurchaseStatus.Failed, Store.Buy(product).Result.status));
         Assert.False(Dialog.viewAnim.IsOpen);
@@ -135,7 +135,7 @@ public sealed class StoreTests : IDisposable
         ProcessPurchase.RegisterProduct("gem_1", _ => new([new("gem", 100f), new(isBroken ? second : "gem", 1f)], "test", "test")
         {
             mark = () => Assert.False(isBroken),
-        }, inAnyCategory: true);
+        }, overridesCategory: true);
         Dialog.buttonBuy.Click();
         PaidPurchases.GrantPending();
         Assert.Equal((0f, 0, ""), (MoneyDI.Gem, Purchases, events.TakeAll()));
@@ -154,7 +154,7 @@ public sealed class StoreTests : IDisposable
         var killed = Directory.CreateTempSubdirectory("vantoria-killed-").FullName;
         Store.Buy("gem_1");
         host.Run(0.5);
-        ProcessPurchase.RegisterProduct("gem_1", _ => new([], "test", "test") { mark = CopySaveFiles }, inAnyCategory: true);
+        ProcessPurchase.RegisterProduct("gem_1", _ => new([], "test", "test") { mark = CopySaveFiles }, overridesCategory: true);
         Dialog.buttonBuy.Click();
         host.Dispose();
         Directory.Delete(folder, recursive: true);

@@ -40,7 +40,7 @@ public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TT
         return true;
     }
 
-    /// <summary>Replaces all rows with the given first id. Returns false if there are none.</summary>
+    /// <summary>Replaces all rows of the given first id with those in <paramref name="dict"/>. Returns false if the table has no such rows.</summary>
     public static bool PathTable_ReplaceDictRowById1(TId1 id1, OrderedDictionary<TId2, TRow> dict)
     {
         if (GetDictRowByIdWithLog(id1) is not { } old) return false;

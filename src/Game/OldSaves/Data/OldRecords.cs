@@ -3,7 +3,7 @@ using Nimbrel.SaveGameObsSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>A document of the logged-in player. Without a login, changes are not saved.</summary>
+/// <summary>A JSON document in the logged-in player's legacy save. Without a login, changes are not saved.</summary>
 internal sealed class OldDocument<T>(string id, Func<T> create) where T : class
 {
     public T Load() => SaveGameObs.UD?.Load(id, create) ?? create();
@@ -74,7 +74,7 @@ internal sealed class OldRows<T>(string category, Func<T> create, Action<T, stri
         return row.Commit();
     }
 
-    /// <summary>Changes the record with the given id. Creates it if it is missing.</summary>
+    /// <summary>Changes the record with the given id, after creating it if necessary. Does nothing if nobody is logged in.</summary>
     public void Change(string id, Action<T> change)
     {
         if (FindOrInsert(id) is not { } row) return;

@@ -12,7 +12,7 @@ internal static class OldTime
 
     static OldTime() => Statics.OnReset(loggedTexts.Clear);
 
-    /// <summary>Returns a legacy date for "never". The arguments have no meaning, but reproduce the exact defaults of old saves.</summary>
+    /// <summary>Returns the date that old saves used for "never". It differed from field to field, hence the arguments.</summary>
     public static string Never(int hour, int minute, int second = 0, int days = 0) =>
         Write(NeverMoment.AddDays(days) + new TimeSpan(hour, minute, second));
 

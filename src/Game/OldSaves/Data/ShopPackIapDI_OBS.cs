@@ -42,7 +42,7 @@ public static class ShopPackIapDI_OBS
         onPackPurchased.Emit(packId);
     }
 
-    /// <summary>Starts a pack's offer for the duration in its table row. Does nothing if the pack is unknown.</summary>
+    /// <summary>Starts a pack's offer, unless it is already running or the pack is unknown.</summary>
     public static void StartPackIfNotRunning(string packId) => Packs.Change(packId, pack =>
     {
         if (!pack.IsRunning && ShopPackIapTable.GetRowByIdWithLog(packId) is { } row) pack.Start(TimeSpan.FromHours(row.Duration));

@@ -47,7 +47,7 @@ public static class ShopPackSubscriptionDI_OBS
         return false;
     }
 
-    /// <summary>Returns the days left after today. Negative after the subscription's end, until <see cref="IsActive"/> marks it as ended.</summary>
+    /// <summary>Returns the days left after today. After the end, negative until the next call to <see cref="IsActive"/>, then 0.</summary>
     public static int GetRemainingDay(string subscriptionId) =>
         Packs.Get(subscriptionId) is { isActive: true } pack ? (pack.TimeEnd.Date - Clock.Today).Days : 0;
 

@@ -45,7 +45,7 @@ public static class SpecialMissionDI_OBS
 
     public static void ResetMission() => Document.Change(ResetMission);
 
-    /// <summary>Starts a new mission in the record, without saving it. Avoids the previous mission's item.</summary>
+    /// <summary>Starts a new mission in the record, without saving it. The new mission uses a different item than the previous one.</summary>
     public static void ResetMission(SpecialMissionDM dataModel)
     {
         var items = GameItemTable.Rows.FindAll(row => row.Type == GameItemType.SpecialMission && row.Id != dataModel.missionItemId);

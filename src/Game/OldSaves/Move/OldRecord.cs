@@ -4,7 +4,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.OldSaves;
 
-/// <summary>A JSON record of the legacy save. Missing members and unexpected types read as null.</summary>
+/// <summary>A JSON record of the legacy save. Missing members and those of an unexpected type are read as null.</summary>
 internal sealed class OldRecord(JsonElement json)
 {
     /// <summary>Parses a record. Null or an empty string gives an empty record.</summary>

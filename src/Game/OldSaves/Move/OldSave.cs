@@ -34,7 +34,7 @@ internal sealed class OldSave
     /// <summary>True if there is a legacy save. An empty file does not count.</summary>
     public static bool IsThere => new FileInfo(guestDbPath) is { Exists: true, Length: > 0 };
 
-    /// <summary>Size and modification time of the file. They change if another file replaces it.</summary>
+    /// <summary>Size and modification time of the file. Used to detect that another file has replaced it.</summary>
     public string Identity { get; }
 
     /// <summary>True if some pages of the file could not be read, so that their rows are missing.</summary>
@@ -56,7 +56,7 @@ internal sealed class OldSave
         .Select(row => new OldItem(((string)row["resource_id"]).Trim().ToLowerInvariant(), row))
         .Where(item => item.id.Length > 0).DistinctBy(item => item.id)];
 
-    /// <summary>Returns the balance of a currency, whatever its row's category. Null if there is none.</summary>
+    /// <summary>Returns the balance of a currency, ignoring the category column. Null if the save has no such currency.</summary>
     public float? GetMoney(string id) =>
         GetExistingRows("UserResource").FirstOrDefault(row => IsSame(row["resource_id"], id)) is { } row ? AmountOf(row) : null;
 
@@ -127,12 +127,12 @@ internal sealed class OldSave
         if (!File.Exists(path + "-journal")) return;
         try
         {
-            // Opening the file starts the rollback. Do not pass the password: the journal's checksums only match encrypted pages.
+            // SQLite rolls back an interrupted write on opening. Pass no password: the journal's checksums only match encrypted pages.
             new SqliteConnection(path, password: "").Dispose();
         }
         catch (SqliteException error) when (error.IsUnreadable)
         {
-            // Expected, because the file cannot be read without its password. By now, SQLite has rolled back the transaction.
+            // Expected, because the file cannot be read without its password. The rollback is already complete.
         }
     }
 

@@ -52,7 +52,7 @@ public sealed partial class PopupConvertSaveGame
         var level = OldId.ToNumber(old.id);
         if (!CampaignLevelTable.DictRow.ContainsKey(level)) return;
         var node = Save["campaign_level"]["list_level_data"][level];
-        // A higher level that was reached in the new version is kept.
+        // Ignore levels that were not won, and keep a higher level that was reached in the new version.
         if (PutWins(node, old.Record) && CampaignLevelDI.MaxLevelCompleted < level) CampaignLevelDI.MaxLevelCompleted = level;
     });
 
@@ -325,10 +325,10 @@ public sealed partial class PopupConvertSaveGame
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>How far the progress bar advances for one group of data, in percent.</summary>
+    /// <summary>How far the progress bar advances for one group of data, in percent: gradually during the conversion, then once at its end.</summary>
     /// <param name="Empty">Advance if the group has no data.</param>
-    /// <param name="Parts">Approximate advance while the data is converted.</param>
-    /// <param name="End">Additional advance once all data is converted.</param>
-    /// <param name="MayExceedParts">True if the bar may advance by more than Parts while the data is converted.</param>
+    /// <param name="Parts">Total of the gradual advance. Approximate, because of rounding.</param>
+    /// <param name="End">Advance at the end.</param>
+    /// <param name="MayExceedParts">True if rounding may make the gradual advance larger than Parts, not smaller.</param>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool MayExceedParts = false);
 }

@@ -152,7 +152,7 @@ public sealed partial class PopupConvertSaveGame : Component
             yield return routineRunner.StartRoutine(convert(this));
             yield return WaitEndOfFrame.Instance;
         }
-        // The state is set last, so that it cannot reach the disk before the migrated data.
+        // Mark the save as migrated last, so that the mark cannot reach the disk before the migrated data.
         State.StringValue = save.Identity;
 
         while (IsWriting && !SaveGame.IsWritingFailing)
@@ -217,14 +217,14 @@ public sealed partial class PopupConvertSaveGame : Component
         }
     }
 
-    /// <summary>Clears <see cref="StartedState"/> after a failed migration, so that the next one makes a new backup.</summary>
+    /// <summary>Clears <see cref="StartedState"/> after a failed migration, so that the next attempt makes a new backup.</summary>
     private static void ClearStartedState()
     {
-        // Keep any other string, because it marks a save that has already been migrated.
+        // Delete only StartedState or an invalid value. Any other string marks a save that has already been migrated.
         if (State.NodeType != NodeType.String || State.StringValue == StartedState) State.Delete();
     }
 
-    /// <summary>Renames the legacy save. Call this only after all migrated data has been written to disk.</summary>
+    /// <summary>Renames the legacy save, so that it is not migrated again. Call this only after all migrated data has been written to disk.</summary>
     private static void CompleteMigration() => SafeCall.Run(() =>
     {
         OldSave.SetAside();
@@ -251,6 +251,6 @@ public sealed partial class PopupConvertSaveGame : Component
         while (!isClicked) yield return null;
     }
 
-    /// <summary>Runs the routines of the migration, because the popup itself is inactive until it opens.</summary>
+    /// <summary>Runs the routines of the migration, because the popup itself cannot run any while it is inactive.</summary>
     private sealed class RoutineRunner : Component;
 }

@@ -28,7 +28,7 @@ public static class SaveGameObs
 
     static SaveGameObs() => Statics.OnReset(Reset);
 
-    /// <summary>Folder of the legacy save, relative to the data folder. The gallery has its own.</summary>
+    /// <summary>Folder of the legacy save, relative to the data folder. The gallery changes it, so as not to touch the player's save.</summary>
     public static string FolderPath
     {
         get;
@@ -39,7 +39,7 @@ public static class SaveGameObs
         }
     } = m_folderPath;
 
-    /// <summary>Documents of the logged-in player. Null if nobody is logged in.</summary>
+    /// <summary>JSON documents in the logged-in player's save. Null if nobody is logged in.</summary>
     public static UserData? UD => LogIfLoggedOut(m_userData, nameof(UD));
 
     /// <summary>Items of the logged-in player. Null if nobody is logged in.</summary>
@@ -106,7 +106,7 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>True unless another player is logged in.</summary>
+    /// <summary>True if this player or nobody is logged in.</summary>
     /// <param name="userId">The id in lower case.</param>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
@@ -162,7 +162,7 @@ public static class SaveGameObs
         return IsLoggedIn() ? IsLoggedIn_WithLog(userId) : null;
     }
 
-    /// <summary>Despite its name, returns true if no other login is running.</summary>
+    /// <summary>Logs an error if another login is running. Despite its name, returns true if none is.</summary>
     private static bool IsHasAnotherLoginTask()
     {
         if (m_twLogin is not null) Log.Error("Đang login async, phải đợi task này hoàn thành đã!");

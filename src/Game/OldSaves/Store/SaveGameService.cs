@@ -11,7 +11,7 @@ public sealed class SaveGameService : Singleton<SaveGameService>
     protected override string DuplicateMessage =>
         "Chỉ được có 1 SaveGame Service tồn tại, đối tượng này được save game khởi tạo, không nên được kéo ra bằng tay. Xóa";
 
-    /// <summary>Calls the action whenever the game goes to the background, until it is passed to <see cref="UnregisterOnAppPause"/>.</summary>
+    /// <summary>Registers an action that is called whenever the game goes to the background.</summary>
     public Action RegisterOnAppPause(Action action) => Register(onAppPause, action);
 
     public void UnregisterOnAppPause(Action action) => onAppPause.Remove(action);

@@ -48,11 +48,11 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public bool Contains(TId id) => m_dictSyncing.ContainsKey(id);
 
-    /// <summary>Returns the version of the row that is being sent. -1 if there is none.</summary>
+    /// <summary>Returns which version of the row is being sent, or -1 if none is.</summary>
     public long GetVersionSyncing(TId id) => m_dictSyncing.GetValueOrDefault(id, None);
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;
 
-    /// <summary>Removes a row from those being sent. Returns false if this version of the row is not among them.</summary>
+    /// <summary>Removes a row from those being sent. Returns false if the given version of the row is not being sent.</summary>
     public bool RemoveSyncing(TId id, long version) => GetVersionSyncing(id) == version && m_dictSyncing.Remove(id);
 }

@@ -141,7 +141,7 @@ public abstract class SyncedUserTable<TId, TRow, TData> : UserTable
             new(operation, $": {id}", Log.Info));
     }
 
-    /// <summary>Replaces the rows with the server's versions. Removes those that the server does not have.</summary>
+    /// <summary>Loads the rows with the given ids from the server. Removes those that the server does not have.</summary>
     public WaitToken<SyncResult, List<TData>?> SyncListFromServer(List<TId> ids)
     {
         var operation = $"{name} Sync list from server";

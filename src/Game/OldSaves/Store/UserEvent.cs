@@ -6,7 +6,7 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>Event name and parameter of a counter that has changed, both trimmed and in lower case.</summary>
 public readonly record struct UEChangedData(string eventName, string eventParameter);
 
-/// <summary>Name and parameter of an event counter. Queries trim both and convert them to lower case, in place.</summary>
+/// <summary>Name and parameter of an event counter. Queries modify this object: they trim both and convert them to lower case.</summary>
 public sealed class UserEventKey
 {
     public string? name;
@@ -59,7 +59,7 @@ public sealed class UserEvent : UserTable
         PostOnChanged(eventName, eventParameter);
     }
 
-    /// <param name="eventParameter">Null for all parameters. Empty to count only events without one.</param>
+    /// <param name="eventParameter">Null counts the event with any parameter, an empty string only without a parameter.</param>
     public float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = null) =>
         TryNormalize(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountOfDate(date, eventName, eventParameter) : 0f;
 
@@ -75,7 +75,7 @@ public sealed class UserEvent : UserTable
 
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<string> names) => GetAmountInDateRange(from, to, CreateKeys(names));
 
-    /// <summary>Returns the total of several events between two days, inclusive, or 0 if any of them has no name.</summary>
+    /// <summary>Returns the total of several events between two days, inclusive, or 0 if any event has no name.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, IEnumerable<UserEventKey> keys) =>
         SumOrZero(keys, (name, parameter) => m_virtualTableUED.GetAmountInDateRange(from, to, name, parameter));
 
@@ -84,7 +84,7 @@ public sealed class UserEvent : UserTable
 
     public float GetTotalAmount(IEnumerable<string> names) => GetTotalAmount(CreateKeys(names));
 
-    /// <summary>Returns the total of several events over all days, or 0 if any of them has no name.</summary>
+    /// <summary>Returns the total of several events over all days, or 0 if any event has no name.</summary>
     public float GetTotalAmount(IEnumerable<UserEventKey> keys) => SumOrZero(keys, m_virtualTableUET.GetAmount);
 
     /// <summary>Deletes the counters of all but the newest <paramref name="dayCapacity"/> days. Keeps the totals.</summary>

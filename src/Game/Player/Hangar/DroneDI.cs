@@ -3,7 +3,7 @@ namespace Vantoria.Player;
 /// <summary>Saved state of a drone.</summary>
 public sealed record DroneSgData(string droneId, bool unlocked, int powerLevel);
 
-/// <summary>The player's drones and their levels. Callers handle the payment.</summary>
+/// <summary>The player's drones and their levels. Unlocking and upgrading do not charge the player; callers do that.</summary>
 public static class DroneDI
 {
     public const string drone_key = "drone";

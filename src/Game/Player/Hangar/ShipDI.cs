@@ -5,7 +5,7 @@ namespace Vantoria.Player;
 /// <summary>Saved progress of an unlocked ship.</summary>
 public sealed record ShipSgData(string shipId, int powerLevel, int maxBulletLevel, int evolutionLevel);
 
-/// <summary>The player's ships and their levels. Callers handle the payment.</summary>
+/// <summary>The player's ships and their levels. Unlocking and upgrading do not charge the player; callers do that.</summary>
 public static class ShipDI
 {
     public const string ship_key = "ship";
@@ -96,7 +96,7 @@ public static class ShipDI
 
     public static bool IsReachMaxEvolutionLevel(string shipId) => GetEvolutionLevel(shipId) >= ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);
 
-    /// <summary>Returns the ships that need no ticket: the first ship, and more at higher VIP levels.</summary>
+    /// <summary>Returns the ships that cost no ticket for each battle: the first ship, and more at higher VIP levels.</summary>
     public static IReadOnlySet<string> GetListShipUseFree() => freeShips.Value;
 
     public static bool IsUseFree(string shipId) => freeShips.Value.Contains(shipId);

@@ -9,7 +9,7 @@ public static class AdsDI
 {
     private const string remove_ads_forever_key = "remove_ads_forever";
 
-    /// <summary>Emits whenever <see cref="IsRemovedAdsForever"/> is set, even if its value stays the same.</summary>
+    /// <summary>Emits at every call to <see cref="SetRemovedAdsForeverStatus"/>, even if the status stays the same.</summary>
     public static readonly Subject<RemoveAdsForeverChangedData> onRemoveAdsForeverChanged = new();
 
     public static bool IsRemovedAdsForever => SaveGame.Default["ads"][remove_ads_forever_key].BoolValue;

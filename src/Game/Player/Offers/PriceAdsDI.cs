@@ -30,7 +30,7 @@ public static class PriceAdsDI
         }
     }
 
-    /// <summary>Resets the counters of all items. Called when a new day begins.</summary>
+    /// <summary>Resets how many ads were watched and purchases made for each item. Called when a new day begins.</summary>
     public static void ResetAllBuyWithAdsInfo()
     {
         lock (SaveGame.Default)

@@ -57,7 +57,7 @@ internal static class CompletedFlag
 
     public static int PerLevel => Keys.Length;
 
-    /// <summary>Returns the save key of a difficulty. Null if the difficulty is invalid.</summary>
+    /// <summary>Returns the save key of a difficulty. If the difficulty is invalid, logs the message and returns null.</summary>
     public static string? KeyOf(DifficultType difficult, string errorMessage) => difficult.ChooseFrom<string>(Keys, errorMessage);
 
     public static int Count(SGNode record) => Keys.Count(key => IsSet(record, key));

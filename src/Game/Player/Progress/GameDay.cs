@@ -16,7 +16,7 @@ public static class GameDay
             {
                 var (day, setBackTo) = (Node["day"], Node["clock_set_back_to"]);
                 var (storedDay, lowestClockDay) = (day.GetDateOrDefault(), setBackTo.GetDateOrDefault());
-                // If the clock was set back, the game day does not change until the clock next passes midnight.
+                // After the clock was set back, keep the stored day until the clock next passes midnight, and so exceeds lowestClockDay.
                 if (clock < storedDay && (lowestClockDay == default || clock <= lowestClockDay))
                 {
                     if (clock != lowestClockDay) setBackTo.DateValue = clock;
@@ -29,7 +29,7 @@ public static class GameDay
         }
     }
 
-    /// <summary>Current time for purchases and daily rewards. Its date is <see cref="Today"/>, even if the clock was set back.</summary>
+    /// <summary>Current time for purchases and daily rewards. Its date is <see cref="Today"/>, which never moves backwards.</summary>
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 
     public static bool IsToday(DateTime date) => date.Date == Today;

@@ -119,7 +119,7 @@ public static class EnergyDI
         {
             var byClock = GetInfiniteEnd() - Clock.Now;
             var unplayed = InfiniteEnergyExpirationTime - InfiniteStart.GetDateTimeOrDefault() - TimeSpan.FromSeconds(InfinitePlayed.IntValue);
-            // Setting the clock back must not extend infinite energy, so time that was played always counts as used.
+            // Use the smaller value, so that setting the clock back does not prolong infinite energy.
             var remaining = byClock < unplayed ? byClock : unplayed;
             return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
         }
@@ -196,9 +196,9 @@ public static class EnergyDI
         {
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
-                // With Clock.Now, infinite energy could end at once when a wrong clock is corrected.
+                // Use GameDay.Now. Clock.Now can jump when a wrong clock is corrected, which could end infinite energy at once.
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // EnergyManager will count the whole current minute, so subtract that minute in advance.
+                // EnergyManager will add the whole current minute, so start one minute below zero.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Restores energy over time, even while the game is closed.</summary>
+/// <summary>Restores energy over time. The time during which the game was closed counts, too.</summary>
 public sealed class EnergyManager : Singleton<EnergyManager>
 {
     internal const int SecondsBetweenCounts = 60;
@@ -65,11 +65,11 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Yield at least once. Otherwise, this routine could finish inside StartRoutine, and RestartTimer would then store it.
+        // Yield at least once. If this routine finished inside StartRoutine, RestartTimer would store it as a running timer.
         // Waits are paused while another window has the focus, so check the clock every second.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
-        // Clear the field first, because adding energy calls RestartTimer, which stops the stored routine.
+        // Clear the field first. Adding energy calls RestartTimer, which would otherwise stop this routine.
         timer = null;
         Log.Info("Recovery Energy");
         AddRecoveredEnergy();

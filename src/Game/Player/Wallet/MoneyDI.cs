@@ -14,7 +14,7 @@ public static class MoneyDI
     public const string coin_key = "coin";
     public const string gem_key = "gem";
 
-    /// <summary>Emits every successful change of the coins or gems, unless its amount is 0.</summary>
+    /// <summary>Emits every successful transaction in coins or gems, except those with an amount of 0.</summary>
     public static readonly Subject<MoneyTransactionInfo> onTransaction = new();
 
     /// <summary>The player's coins. Setting this property emits no transaction and adds nothing to <see cref="UEHistory"/>.</summary>

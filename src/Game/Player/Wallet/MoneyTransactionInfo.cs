@@ -4,7 +4,7 @@ public enum MoneyTransactionType { Null = -1, Increase, Decrease }
 
 public enum TransactionResult { Null = -1, Success, NotEnough, Cancel, Error }
 
-/// <summary>A change of the player's money: the request and its result.</summary>
+/// <summary>A requested change of the player's money, and its result.</summary>
 public sealed class MoneyTransactionInfo
 {
     public MoneyType moneyType = MoneyType.Null;

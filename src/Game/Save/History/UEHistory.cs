@@ -7,7 +7,7 @@ namespace Nimbrel.UserEventHistorySystem;
 /// <summary>Event name and parameter of a counter that has changed, both trimmed and in lower case.</summary>
 public readonly record struct OnUEHChangedData(string eventName, string eventParameter);
 
-/// <summary>Name and parameter of an event counter. Queries trim both and convert them to lower case, in place.</summary>
+/// <summary>Name and parameter of an event counter. Queries modify this object: they trim both and convert them to lower case.</summary>
 public sealed class UEHSearchData
 {
     public string? name;

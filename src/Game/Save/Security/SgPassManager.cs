@@ -11,7 +11,7 @@ public static class SgPassManager
     private const int DevicePieceLength = 8;
 
     /// <summary>Returns the database's password. Creates one if neither the password file nor its copy exists.</summary>
-    /// <param name="records">Encrypted files, used to find the right password if the password file and its copy differ.</param>
+    /// <param name="records">Paths of encrypted files. If the password file and its copy differ, the password that decrypts these is used.</param>
     public static string GetOrCreateDbPassInFile(string filePath, string databaseId, params IEnumerable<string> records)
     {
         if (string.IsNullOrEmpty(filePath)) throw new ArgumentException("File path cannot empty!");
@@ -34,7 +34,7 @@ public static class SgPassManager
             var confirmed = areAlike
                 ? passwords[0]
                 : records.Select(record => passwords.Find(password => DecryptsRecord(record, password))).FirstOrDefault(found => found is not null);
-            // If neither password is confirmed, keep both files, because either may hold the right password.
+            // Neither password decrypts a file, so try the first one. Keep both password files, because either may be right.
             if (confirmed is null) return passwords[0];
             if (isOld) Log.Info("Mã hóa DbPass với P mới");
             TryRewrite(confirmed);
@@ -42,7 +42,7 @@ public static class SgPassManager
         }
         // Do not use another password: the unreadable file may hold the only one that decrypts the records.
         if (unreadable is not null) throw unreadable;
-        // Earlier versions used no password if the password file was empty, and this fallback if it was corrupt.
+        // Earlier versions used no password if the password file was empty, and fallbackPassword if it was corrupt.
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;
 
         var created = RandomDbPass();

@@ -7,7 +7,7 @@ public static class NewbieGiftDI
 {
     public const int campaignLevelToStartAppear = 4;
 
-    /// <summary>Number of days for which the player can buy the gift.</summary>
+    /// <summary>Number of days for which the newbie offer can be bought.</summary>
     public const int totalDayAppear = 3;
 
     public static readonly Subject onStartAppear = new();
@@ -20,7 +20,7 @@ public static class NewbieGiftDI
 
     public static bool Purchased { get => Node["purchased"].BoolValue; set => Node["purchased"].BoolValue = value; }
 
-    /// <summary>Number of days claimed so far.</summary>
+    /// <summary>Number of daily rewards claimed so far.</summary>
     public static int MaxDayReceived { get => Node["maxDayReceived"].IntValue; set => Node["maxDayReceived"].IntValue = value; }
 
     public static DateTime LastTimeReceived { get => Node["lastTimeReceived"].DateTimeValue; set => Node["lastTimeReceived"].DateTimeValue = value; }

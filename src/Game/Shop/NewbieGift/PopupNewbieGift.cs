@@ -115,7 +115,7 @@ public sealed class NewbieDayUI : Component
     public required SceneObject rewardUiContainer { get; init; }
     public required Template<IconAmountUI> rewardUiTemplate { get; init; }
 
-    /// <summary>Shows whether the day is claimed, claimable or still to come.</summary>
+    /// <summary>Shows whether the day's reward is claimed, claimable or still to come.</summary>
     public required Action<ReceiveStatus> showStatus { get; init; }
 
     public void SetData(int day, ReceiveStatus status, List<GameItem> rewards)

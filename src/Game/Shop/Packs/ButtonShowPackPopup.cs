@@ -6,7 +6,7 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
     private ShopPackIapRow? row;
     private bool isChecked, isHidden;
 
-    /// <summary>True if a pack is on offer. Can be polled before the button is shown.</summary>
+    /// <summary>True if a pack is on offer. Can be read before the button is shown.</summary>
     public bool IsOffered
     {
         get
@@ -63,7 +63,7 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
     }
 }
 
-/// <summary>The home screen's button for the starter pack. Hidden once the player has its ship.</summary>
+/// <summary>The home screen's button for the starter pack. Hidden once the player owns the pack's ship.</summary>
 public sealed class ButtonShowStarterPackPopup() : ButtonShowPackPopup(PackGroup.Starter)
 {
     protected override void OnWake()

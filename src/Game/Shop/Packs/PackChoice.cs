@@ -35,7 +35,7 @@ public static class PackChoice
 
         var latest = offered.MaxBy(pack => pack.StopTime)!;
         var next = rows.FindIndex(rows.FindIndex(row => row.PackId == latest.packId) + 1, IsForPlayer);
-        // After a purchase, the next offer starts on the following day.
+        // After a purchase, there is a pause before the next offer.
         if (next >= 0)
             return DaysSince(latest.PurchaseTime) < DaysAfterPurchase ? null : Choose(rows[next].PackId, "lấy gói tiếp theo thỏa mãn");
         // After the last pack, there is a pause before the first one returns.

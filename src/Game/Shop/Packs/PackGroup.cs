@@ -12,7 +12,7 @@ public sealed record PackGroup(string Id, Func<string?> FindAvailable)
     /// <summary>The pack currently on offer. Null if there is none.</summary>
     public ShopPackIapRow? Available => FindAvailable() is { Length: > 0 } id ? ShopPackIapTable.GetRowByIdWithLog(id) : null;
 
-    /// <summary>Opens the current pack's popup and starts its countdown. Null if there is no pack.</summary>
+    /// <summary>Opens the current pack's popup and starts its countdown. Returns null if there is no pack.</summary>
     public ViewAnim? OpenAvailable()
     {
         if (Available is not { } row) return null;

@@ -14,7 +14,7 @@ public record PackOfferParts
 /// <summary>A pack on offer, with its name, remaining time and prices.</summary>
 public abstract class PackOffer(PackOfferParts parts) : Component
 {
-    /// <summary>Id of the pack. Must be set before the offer is first shown.</summary>
+    /// <summary>Id of the pack. Unless it is the starter pack, set this before the offer is first shown.</summary>
     public string packId { get; set; } = "pack_starter";
 
     public Label textPrice => parts.textPrice;
@@ -24,7 +24,7 @@ public abstract class PackOffer(PackOfferParts parts) : Component
     /// <summary>Log message for a pack that was never offered.</summary>
     protected abstract string NeverOfferedMessage { get; }
 
-    /// <summary>Refreshes the offer and returns the pack's record. Null if it was never offered.</summary>
+    /// <summary>Updates the display of the offer and returns the pack's record, or null if the pack was never offered.</summary>
     public virtual PackSgData? UpdateUI()
     {
         var (row, pack) = (ShopPackIapTable.GetRowByIdWithLog(packId), ShopPackIapDI.GetPackSgData(packId));

@@ -20,7 +20,7 @@ public static class ShopPackSubscriptionDI
         lock (SaveGame.Default)
         {
             var pack = Packs[subscriptionId];
-            // Use the game day. With the system clock, correcting a wrong date could end the subscription.
+            // Use the game day. Otherwise, a player who corrects a wrong system date could lose the subscription.
             var now = GameDay.Now;
             pack["time_start"].DateTimeValue = now;
             pack["time_end"].DateTimeValue = now.AddDays(numberDay - 1);
@@ -52,7 +52,7 @@ public static class ShopPackSubscriptionDI
     {
         if (!Packs.TryGetChild(out var pack, subscriptionId)) return false;
         var last = pack["last_time_received_reward"].GetDateOrDefault();
-        // Allow only one reward per game day and per calendar day. These differ if the clock was set back.
+        // Check the calendar day, too, because it differs from the game day if the clock was set back.
         return GameDay.IsToday(last) || last == Clock.Today;
     }
 
@@ -65,7 +65,7 @@ public static class ShopPackSubscriptionDI
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
             var (first, last) = (start.GetDateOrDefault(), pack["time_end"].GetDateOrDefault());
             var left = (last - today).Days;
-            // After a change of time zone, the stored start can be tomorrow. If it is even later, the clock was wrong.
+            // A change of time zone can move the start to tomorrow. If it is even later, the clock was wrong, so estimate the days passed.
             if ((first - today).Days > 1) left = (last - first - (today - start.EstimatePastDateTime().Date)).Days;
             else start.ClearEstimate();
             // A player who sets the clock back must not get more rewards than they bought.

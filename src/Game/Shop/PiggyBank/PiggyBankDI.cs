@@ -10,7 +10,7 @@ public static class PiggyBankDI
 
     private const float Full = 100f;
 
-    // Percentage before the last win. Null once the player has seen the new progress.
+    // How full the piggy bank was before the last win, in percent. Null once the player has seen the new progress.
     private static float? percentBeforeUnseen;
 
     static PiggyBankDI() => Statics.OnReset(() => percentBeforeUnseen = null);
@@ -30,7 +30,7 @@ public static class PiggyBankDI
 
     public static DateTime TimeFullProgress { get => FullSince.GetPastDateTime(); set => FullSince.DateTimeValue = value; }
 
-    /// <summary>True once the bank of the highest level has been bought.</summary>
+    /// <summary>True once the player has bought the piggy bank of the highest level.</summary>
     public static bool IsPurchased { get => Node["purchased"].BoolValue; set => Node["purchased"].BoolValue = value; }
 
     public static bool IsFullProgress => ProgressPercent >= Full;
@@ -70,7 +70,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Adds the progress for a win, unless <see cref="PlusProgressWithWin"/> already has. Returns the percentage before the win.</summary>
+    /// <summary>Returns the percentage before the last win. Adds the win's progress first if <see cref="PlusProgressWithWin"/> has not.</summary>
     public static float PlusProgressToShow()
     {
         var before = percentBeforeUnseen ?? ProgressPercent;
@@ -97,7 +97,7 @@ public static class PiggyBankDI
         minGem = CurrentLevel > 1 ? PiggyBankTable.GetRowByIdWithLog(CurrentLevel - 1)?.Gem ?? 0 : 0;
     }
 
-    /// <summary>Returns the number of gems in the bank at its current progress.</summary>
+    /// <summary>Returns the number of gems that are currently in the piggy bank.</summary>
     public static float GetGemOfCurrentLevel()
     {
         GetMinMaxGemOfCurrentLevel(out var min, out var max);

@@ -73,7 +73,7 @@ public sealed class PopupPiggyBankMain : Component
 
 internal static class PiggyBankBar
 {
-    /// <summary>Sets the bar's limits to the current bank's gem amounts, and fills the bar to the given percentage.</summary>
+    /// <summary>Sets the bar's limits to the current bank's minimum and maximum number of gems, and fills it to the given percentage.</summary>
     public static void ShowBank(this ProgressBar bar, float percent)
     {
         PiggyBankDI.GetMinMaxGemOfCurrentLevel(out var min, out var max);

@@ -40,7 +40,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
 
     public void OpenAndPlusProgress()
     {
-        // This also saves the progress, in case the player quits during the animation.
+        // PlusProgressToShow also saves the new progress. Call it first, in case the player quits during the animation.
         var before = PiggyBankDI.PlusProgressToShow();
         textTitle.SetParameters(PiggyBankDI.CurrentLevel);
         progressor.ShowBank(before);

@@ -22,7 +22,7 @@ public static class PaidPurchases
         return Grant(paid);
     }
 
-    /// <summary>Grants the items of paid purchases from earlier sessions. Called when the game starts.</summary>
+    /// <summary>Grants items that were paid for in an earlier session but not delivered. Called when the game starts.</summary>
     public static void GrantPending()
     {
         foreach (var paid in Node.ToArray())
@@ -43,7 +43,7 @@ public static class PaidPurchases
     private static List<GameItem>? Grant(SGNode paid)
     {
         var productId = paid.StringValue;
-        // The save transaction that grants the items also deletes the purchase.
+        // One save transaction grants the items and deletes the pending purchase, so a crash can neither lose nor duplicate the items.
         if (ProcessPurchase.Process(productId, paid.Delete) is not { } got)
         {
             Log.Error($"\"{productId}\" is paid, but its goods could not be granted. The next start of the game tries again.");

@@ -30,11 +30,11 @@ public sealed record ProductGoods(List<GameItem> items, string where, string rea
 /// <summary>Finds and grants the items of each product. Features register their products at startup.</summary>
 public static class ProcessPurchase
 {
-    private static readonly Dictionary<string, Func<string, ProductGoods?>> ofCategory = [], ofProduct = [], ofProductInAnyCategory = [];
+    private static readonly Dictionary<string, Func<string, ProductGoods?>> ofCategory = [], ofProduct = [], ofOverridingProduct = [];
 
     static ProcessPurchase() => Statics.OnReset(() =>
     {
-        foreach (var handlers in (ReadOnlySpan<Dictionary<string, Func<string, ProductGoods?>>>)[ofCategory, ofProduct, ofProductInAnyCategory])
+        foreach (var handlers in (ReadOnlySpan<Dictionary<string, Func<string, ProductGoods?>>>)[ofCategory, ofProduct, ofOverridingProduct])
             handlers.Clear();
         onEachPurchase.Clear();
     });
@@ -46,15 +46,15 @@ public static class ProcessPurchase
     public static void Register(string category, Func<string, ProductGoods?> goodsOf) => ofCategory[category] = goodsOf;
 
     /// <summary>Registers the function that returns the items of a single product.</summary>
-    /// <param name="inAnyCategory">True if this function takes precedence over the function of the product's category.</param>
-    public static void RegisterProduct(string productId, Func<string, ProductGoods?> goodsOf, bool inAnyCategory = false) =>
-        (inAnyCategory ? ofProductInAnyCategory : ofProduct)[productId] = goodsOf;
+    /// <param name="overridesCategory">True if this function takes precedence over the function of the product's category.</param>
+    public static void RegisterProduct(string productId, Func<string, ProductGoods?> goodsOf, bool overridesCategory = false) =>
+        (overridesCategory ? ofOverridingProduct : ofProduct)[productId] = goodsOf;
 
     public static ProductGoods? GoodsOf(string productId)
     {
         var product = ProductTable.GetRowByProductId(productId);
         var id = product?.ProductId ?? productId;
-        if (ofProductInAnyCategory.TryGetValue(id, out var goodsOf) || ofCategory.TryGetValue(product?.ProductCategory ?? "", out goodsOf)
+        if (ofOverridingProduct.TryGetValue(id, out var goodsOf) || ofCategory.TryGetValue(product?.ProductCategory ?? "", out goodsOf)
             || ofProduct.TryGetValue(id, out goodsOf)) return goodsOf(id);
         Log.Error("Not code for process productId: " + productId);
         return null;

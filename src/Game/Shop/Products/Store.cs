@@ -38,7 +38,7 @@ public static class Store
         StoreHooks.isBought = async productId => (await Buy(productId)).Result.IsBought;
     }
 
-    /// <summary>Takes the payment and grants the items. Always finishes with a result.</summary>
+    /// <summary>Takes the payment and grants the items. The returned token always finishes, even if the purchase fails.</summary>
     public static WaitToken<PurchaseResult> Buy(string productId)
     {
         if (isBuying) return Ended(PurchaseStatus.Cancelled);

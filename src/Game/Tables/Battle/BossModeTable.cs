@@ -26,10 +26,10 @@ public sealed class BossModeRow
     internal string RewardMediumJson { get; init; } = "";
     internal string RewardHardJson { get; init; } = "";
 
-    /// <summary>Maximum total number of gems that the player can win on each difficulty.</summary>
+    /// <summary>Maximum number of gems that all wins at this level together can give, for each difficulty.</summary>
     public int MaxGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
-    /// <summary>Probability in percent that a win on this difficulty gives gems.</summary>
+    /// <summary>Probability in percent that a win on Easy gives gems.</summary>
     public float DropRateEasy { get; init; }
 
     public float DropRateMedium { get; init; }

@@ -12,7 +12,7 @@ public sealed class CampaignBattleRow
     public int Level { get; init; }
     public int Wave { get; init; }
 
-    /// <summary>Multiplier for ordinary enemies' hit points on medium difficulty. The first wave's value applies to the whole level.</summary>
+    /// <summary>Multiplier for ordinary enemies' hit points on medium difficulty. The first wave's row sets it for the whole level.</summary>
     public float Medium { get; init; } = 2f;
     public float Hard { get; init; } = 4f;
 

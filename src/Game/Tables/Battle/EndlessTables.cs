@@ -13,7 +13,7 @@ public sealed class EndlessStageRow
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
 
-    /// <summary>Multiplier for the enemies' hit points. The waves come from the campaign, where ships are weaker.</summary>
+    /// <summary>Multiplier for the enemies' hit points. The waves come from the campaign, whose ships are weaker, so more is needed here.</summary>
     public float Toughness { get; init; } = 1f;
 
     internal string RewardJson { get; init; } = "";

@@ -11,7 +11,7 @@ public sealed class SpecialMissionRow
     internal int RewardGem { get; init; }
     internal int RewardDroneTicket { get; init; }
 
-    /// <summary>Coins, gems and drone tickets that the player receives for the level.</summary>
+    /// <summary>Coins, gems and drone tickets that the player receives for completing this level of the mission.</summary>
     public List<GameItem> ListReward => field ??= ReadReward();
 
     private List<GameItem> ReadReward()

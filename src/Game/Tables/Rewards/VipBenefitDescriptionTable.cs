@@ -14,7 +14,7 @@ public sealed class VipBenefitDescriptionRow
     /// <summary>Value that replaces "{0}" in the text.</summary>
     internal string Param { get; init; } = "";
 
-    /// <summary>Localisation group of the key <see cref="Param"/>, for example "name". Empty if <see cref="Param"/> is plain text.</summary>
+    /// <summary>Localisation group in which to look up <see cref="Param"/>, for example "name". Empty if that is plain text.</summary>
     internal string ParamKeyGroup { get; init; } = "";
 
     /// <summary>Returns the text in the current language, with its value in green.</summary>

@@ -1,6 +1,6 @@
 namespace GameDataTable;
 
-/// <summary>One bullet of a gun's shot.</summary>
+/// <summary>Settings of one of the bullets that a gun fires with each shot.</summary>
 public sealed class BulletData
 {
     /// <summary>Seconds between two shots, not shots per second. Only the value of the gun's first bullet is used.</summary>

@@ -46,7 +46,7 @@ public sealed class ShipBulletTable : SoTableFourId<ShipBulletTable, ShipBulletR
 {
     public static int maxBulletLevel = 15;
 
-    /// <summary>Returns the attack bonus of the player's ships in percent, based on the VIP level.</summary>
+    /// <summary>Returns the attack bonus of the player's ships in percent. The game replaces this default with the VIP level's bonus.</summary>
     public static Func<float> AttackPercent { get; set; } = () => 0f;
 
     protected internal override string InstancePath => "Database/Ship Bullet Table";

@@ -11,7 +11,7 @@ public sealed class ShipUpgradePowerRow
     internal int Fragment { get; init; }
     public int RequiredCampaignLevel { get; init; }
 
-    /// <summary>Damage multiplier on top of the bonus that every ship gets for its power level. It makes the first upgrades the strongest.</summary>
+    /// <summary>Damage multiplier on top of every ship's bonus for its power level. Chosen so that the first upgrades are the strongest.</summary>
     public float DamageMultiplier { get; init; } = 1f;
 
     public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Create(GameItemIdCommon.coin, Coin, Fragment);
@@ -56,7 +56,7 @@ public sealed class ShipUpgradeBulletTable : SoTableTwoId<ShipUpgradeBulletTable
     protected override void GetRowId(ShipUpgradeBulletRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.BulletLevel);
 }
 
-/// <summary>Number of evolution stones for the evolution from <see cref="EvolutionLevel"/> to the next level.</summary>
+/// <summary>Row with the number of evolution stones that a ship needs to evolve from <see cref="EvolutionLevel"/> to the next level.</summary>
 public sealed class ShipEvolutionLevelRow
 {
     public string ShipId { get; init; } = "";

@@ -62,7 +62,7 @@ public abstract class PopupOfResult : Component
     }
 
     /// <summary>Animates the displayed number of coins up to its new value. The new coins then fly to the balance.</summary>
-    /// <param name="uncounted">Keeps the new coins out of the balance until it is disposed.</param>
+    /// <param name="uncounted">Keeps the new coins, which the player already owns, out of the displayed balance until it is disposed.</param>
     private void CountCoins(int from, int to, Disposable uncounted)
     {
         var counting = textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);
@@ -106,7 +106,7 @@ public sealed class PopupWinManager : PopupOfResult, IPopupWin
         }
         Open(battleStatus);
         if (battleStatus.listFirstWinReward.Count == 0) return;
-        // The rewards popup adds the first-win rewards to the displayed balances, so leave them out until it opens.
+        // Leave the first-win rewards out of the displayed balances until the rewards popup opens and adds them.
         var prize = new PendingPrize(battleStatus.listFirstWinReward);
         PopupRewardsReceivedManager.Instance.viewAnim.ViewActionOnce.OnOpen += _ => prize.LandAll();
     }

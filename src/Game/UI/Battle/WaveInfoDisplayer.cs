@@ -56,7 +56,7 @@ public sealed class TextWaveView : Component
 
     public required Label textWave;
 
-    /// <summary>Element that moves across the screen: the text or an ancestor of it.</summary>
+    /// <summary>Element that moves across the screen: the text or one of its ancestors.</summary>
     public required Transform banner;
 
     public required UiRect appearPos;

@@ -50,7 +50,7 @@ public sealed class PopupEnableCheat : Component
     }
 }
 
-/// <summary>Hides the button that opens the developer tools while they are disabled.</summary>
+/// <summary>While the developer tools are disabled, hides the button that opens them.</summary>
 public sealed class ButtonOpenPopupCheat : Component
 {
     protected override void OnWake() => GlobalStream.Cheat.onCheatStateChanged.SubscribeUntilDestroy(OnCheatStateChanged, this);

@@ -116,7 +116,7 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
 
     public required ProgressBar progressor { get; init; }
 
-    /// <summary>Shown instead of the prices at the highest level.</summary>
+    /// <summary>Replaces the prices once the drone has reached the highest level.</summary>
     public required SceneObject maxLevelUI { get; init; }
 
     /// <summary>Compares the current firepower with that of the next level.</summary>

@@ -9,7 +9,7 @@ public interface IFusionMaterial
     Image imageIcon { get; }
 }
 
-/// <summary>Lists the evolution stones that can be fused, with the number that the player owns of each.</summary>
+/// <summary>Lists the evolution stones that can be fused, and how many of each the player owns.</summary>
 public sealed class EvolutionStoneExplorer : Component
 {
     private readonly List<EvolutionStoneCellUI> listCellUI = [];
@@ -360,7 +360,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>Cell for an additional fusion material, which raises the probability of success. Only ship tickets are required.</summary>
+/// <summary>Cell for an additional fusion material, which raises the probability of success. Optional, unless it is a ship ticket.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }
@@ -387,7 +387,7 @@ public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>Shows the amount of a lucky material, or an infinity sign for a free ship ticket.</summary>
+/// <summary>Shows the owned amount of an additional fusion material, or an infinity sign for the ticket of a ship that needs none.</summary>
 public sealed class FusionGameItemCellUI : GameItemUI
 {
     public required SceneObject infinityAmountMark { get; init; }

@@ -81,7 +81,7 @@ public sealed class ListShipUI : Component
     }
 }
 
-/// <summary>Cell of the list, which shows a ship's image and tier, and whether the ship is locked.</summary>
+/// <summary>Cell of the ship list. Shows a ship's image and tier, and whether the ship is locked.</summary>
 public sealed class ShipItemUI : Component
 {
     public required Image imageShip { get; init; }

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
-/// <summary>Popup that fuses three evolution stones of one type into one stone. The fusion can fail.</summary>
+/// <summary>Popup that fuses three evolution stones of one type into one stone of a random type. The fusion can fail.</summary>
 public sealed class PopupFusionEvolutionStone : Component
 {
     public const int evolutionMaterialRequiredAmount = 3;
@@ -23,7 +23,7 @@ public sealed class PopupFusionEvolutionStone : Component
     public required LuckyEvolutionMaterialExplorer luckyEvolutionMaterialExplorer { get; init; }
     public required ButtonEvolve buttonEvolve { get; init; }
 
-    /// <summary>One cell for each material that raises the probability of success. Shows the amount owned.</summary>
+    /// <summary>Cells that show how much the player owns of each material that raises the probability of success.</summary>
     public required List<FusionGameItemCellUI> listGameItemUI { get; init; }
 
     public bool CanEvolve =>
@@ -155,7 +155,7 @@ public sealed class PopupFusionEvolutionStone : Component
 
     private void Pay(string? result)
     {
-        // The player can select the ticket of a ship that needs none without owning it, so charge only owned items.
+        // If a ship needs no ticket, its ticket can be selected without being owned, so charge only owned items.
         var luck = luckyEvolutionMaterialExplorer.GetListLuckyMaterialIdSelected().Where(id => GameItemDI.IsEnough(id, 1f));
         GameItem[] price =
         [

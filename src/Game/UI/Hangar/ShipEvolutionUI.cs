@@ -11,7 +11,7 @@ public sealed class ShipEvolutionUI : Component
     public required Label textPrice { get; init; }
     public required Image imageEvolutionStoneIcon { get; init; }
 
-    /// <summary>Compares the current firepower with that after the next evolution.</summary>
+    /// <summary>Shows the firepower before and after the next evolution.</summary>
     public required NowAndNext change { get; init; }
 
     public required List<EvolutionFeatureCellUI> listEvolutionFeatureCellUI { get; init; }
@@ -62,7 +62,7 @@ public sealed class ShipEvolutionUI : Component
     }
 }
 
-/// <summary>UI of the feature that one evolution of a ship unlocks.</summary>
+/// <summary>Cell that shows a feature unlocked by an evolution of the ship.</summary>
 public sealed class EvolutionFeatureCellUI : Component
 {
     public required Label textTitle { get; init; }

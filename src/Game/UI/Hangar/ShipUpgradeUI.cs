@@ -134,7 +134,7 @@ public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
     /// </summary>
     public required Label textStonePrice { get; init; }
 
-    /// <summary>Contains the icon and both labels for the evolution stones. Hidden if the upgrade needs none.</summary>
+    /// <summary>Contains the icon and the labels of the price in evolution stones. Hidden if the upgrade needs none.</summary>
     public required SceneObject stonePrice { get; init; }
 
     private protected override string Where => "ship upgrade bullet";

@@ -77,7 +77,7 @@ public sealed class UnlockShipUI : Component
 
     private static void ShowUnlockedToast() => ToastMultiple.Show_L_UI("unlock ship success");
 
-    /// <summary>Shows the price in real money. Players who pay it can buy the ship before they reach the required level.</summary>
+    /// <summary>Shows the price in real money, for which the ship can be bought before the player reaches the required level.</summary>
     private void ShowStorePrice(string productId, int requiredLevel)
     {
         if (StoreHooks.priceOf is not { } priceOf) return;

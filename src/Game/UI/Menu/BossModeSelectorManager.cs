@@ -84,7 +84,7 @@ public sealed class BossModeSelectorManager : Component
         textRequireLevel.SetParameters(row.CampaignLevelRequire);
         textRequireLevel.Object.Active = !bossUnlocked;
         ShowPreview();
-        // Refresh explicitly, because no event is raised when the arrow's notification dot or the ship's damage changes.
+        // Refresh explicitly, because no event is raised when a notification dot or the ship's damage changes.
         Object.Refresh();
     }
 

@@ -68,7 +68,7 @@ public sealed class EndlessModeSelector : Component
         textRewardAmount.Text = FormattableString.Invariant($"x{reward.amount}");
     }
 
-    /// <summary>Claims the reward for a stage if the game was closed right after the win.</summary>
+    /// <summary>Claims the reward for a stage if the game was closed after the win, before the reward was granted.</summary>
     private void Collect()
     {
         var reward = SaveGame.Default.Change(() =>

@@ -26,7 +26,7 @@ public static class MenuRoutes
     {
         if (mode == GameModeType.BossBattle)
         {
-            // Bosses are selected in the menu, so there is no popup to open here.
+            // Other modes open a popup for the level, but bosses are selected in the menu itself.
             Leave(mode, toHome: false);
             if (BossModeSelectorManager.IsUnlocked(level)) BossModeSelectorManager.levelWhenOpen = level;
             return;
@@ -56,7 +56,6 @@ public static class MenuRoutes
             BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
         }
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
-        // Open the hangar if the player should visit it before the next battle.
         if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }

@@ -61,7 +61,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
     private const string Where = "popup buy ticket use ship";
     private string shipId = "";
 
-    /// <summary>Number of tickets per purchase.</summary>
+    /// <summary>Number of ship tickets that the player gets for each purchase.</summary>
     public int amountPerBuy { get; init; } = 1;
 
     public required ViewAnim viewAnim { get; init; }
@@ -109,7 +109,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
 /// <summary>Buys an item for coins. Shared by the popups that sell boosters and tickets.</summary>
 internal static class CoinPurchase
 {
-    /// <summary>Pays for the item and grants it. Call this before closing the popup, because its close listeners need the item.</summary>
+    /// <summary>Buys the item. Call this before closing the popup, because its close listeners expect the player to own the item.</summary>
     public static bool TryBuy(int price, GameItem goods, string where, string reason) =>
         Purchase.TryBuy([new(GameItemIdCommon.coin, price)], () => GameItemDI.PlusItem(goods.id, goods.amount, where, reason).success, where, reason);
 

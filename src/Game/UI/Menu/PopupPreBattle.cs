@@ -21,7 +21,7 @@ public abstract class PopupPreBattle : Component
     public required ItemBoosterSelector itemBoosterSelector { get; init; }
     public required ShipSelectorForPreBattle shipSelector { get; init; }
 
-    /// <summary>Called instead of closing the popup when the player next goes back. Used only once.</summary>
+    /// <summary>Called instead of closing the popup the next time the player goes back.</summary>
     public Action? overrideBackActionOnce;
 
     public ViewAnim ViewAnim => viewAnim;

@@ -53,7 +53,7 @@ public sealed class PopupSettingManager : Component
     {
         var address = SupportSetting.Current.feedbackAddress;
         if (await openLink(string.Format(MailFormat, address, MailSubject.Replace(" ", "%20")))) return;
-        // If there is no mail program, show the address instead.
+        // There is no mail program, so show the address instead.
         PopupNotifySmall.Default.Show(TextOf("contact us"), StringFormat.FormatOrKeep(TextOf("write to x"), [address], this));
     }
 

@@ -121,7 +121,7 @@ public sealed class ShipItemUiForPreBattle : Component
         if (Id.Length > 0 && change.id == ShipTable.GetTicketUseId(Id)) UpdateTicketUseAmount();
     }, this);
 
-    /// <summary>Updates the ticket display, because the ship may no longer need tickets.</summary>
+    /// <summary>Updates the ticket display, because a new VIP level may have made the ship free to use in the meantime.</summary>
     protected override void OnEnabled()
     {
         if (Id.Length > 0) UpdateTicketUseAmount();

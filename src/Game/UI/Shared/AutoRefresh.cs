@@ -40,7 +40,7 @@ public static class AutoRefreshExtension
 /// <param name="Listen">Subscribes an action to every change of these amounts.</param>
 public sealed record Holdings(Func<string, float> AmountOf, Func<Action, Disposable?> Listen)
 {
-    /// <summary>The player's own items.</summary>
+    /// <summary>The amounts that the player owns, including coins, gems and energy.</summary>
     public static readonly Holdings OfPlayer = new(GameItemDI.GetAmount, changed =>
     {
         var all = new Disposables();

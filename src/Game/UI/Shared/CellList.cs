@@ -1,7 +1,7 @@
 namespace Vantoria.UI;
 
 /// <summary>Shows one cell for each row. On a refill, rows that are still present keep their cells.</summary>
-/// <param name="rows">Returns the current rows. Called at every <see cref="Fill"/>.</param>
+/// <param name="rows">Returns the current rows. Called on every <see cref="Fill"/>.</param>
 public sealed class CellList<TRow>(SceneObject container, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell)
 {
     private readonly List<(TRow Row, SceneObject Cell)> shown = [];

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Settings for the reward icons that fly to their destination. Lengths are in reference pixels, times in seconds.</summary>
+/// <summary>Settings for the flying reward icons. Lengths are in pixels of the UI's reference resolution, times in seconds.</summary>
 public sealed record FlyConfig
 {
     /// <summary>Parent of the flying icons.</summary>
@@ -26,7 +26,7 @@ public sealed record FlyData
 {
     public int totalValue { get; init; }
 
-    /// <summary>Canvas on which <see cref="startPosition"/> lies. If it is null, <see cref="FlyToDestUIEffect"/> throws an exception.</summary>
+    /// <summary>Canvas on which <see cref="startPosition"/> lies. Must be set, or RunEffect throws an exception.</summary>
     public UiRect? fromCanvas { get; init; }
 
     public Vector2 startPosition { get; init; }

@@ -12,7 +12,7 @@ public static class MainMenuHooks
     public static Action<string>? openTabByPath { get; set; }
     public static Action? buyEnergy { get; set; }
 
-    /// <summary>Returns the menu element to which the given item flies, or null if the main menu is not loaded.</summary>
+    /// <summary>Returns the menu element towards which a newly received item flies, or null if the main menu is not loaded.</summary>
     public static Func<string, UiRect?>? getTabRect { get; set; }
 
     /// <summary>True if the game has a shop. Otherwise, buttons that lead to the shop are hidden.</summary>
@@ -29,7 +29,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Amounts that the player owns but that are not displayed yet, by item id.</summary>
     private readonly Dictionary<string, float> hiddenAmounts = [];
 
-    /// <summary>Open popups that keep the coins and gems visible outside the menu.</summary>
+    /// <summary>Open popups that show the coins and gems even if the main menu is not open.</summary>
     private readonly HashSet<ViewAnim> popupsWithBalances = [];
 
     public required ViewAnim viewAnim;
@@ -73,7 +73,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
 
-    /// <summary>Hides a granted reward from the displayed balance until the result is disposed.</summary>
+    /// <summary>Hides a granted reward from the displayed balance until the returned object is disposed.</summary>
     public static Disposable HideAmount(string itemId, float amount)
     {
         var bar = InstanceOrNull;
@@ -87,12 +87,12 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Returns the amount of an item that is owned but not displayed yet.</summary>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
-    /// <summary>Shows coins flying to the balance. Call this in the frame in which they are granted.</summary>
+    /// <summary>Shows coins flying to the balance. Call this in the frame that grants the coins, or the balance shows them too early.</summary>
     /// <param name="via">World position through which the coins fly. Null for a straight path.</param>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition, Vector2? via = null) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands, via);
 
-    /// <summary>Shows gems flying to the balance. Call this in the frame in which they are granted.</summary>
+    /// <summary>Shows gems flying to the balance. Call this in the frame that grants the gems, or the balance shows them too early.</summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
@@ -165,7 +165,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
-    /// <summary>Updates the balances at the end of the frame, when <see cref="hiddenAmounts"/> includes new rewards that fly to the bar.</summary>
+    /// <summary>Updates the balances at the end of the frame. Only then does <see cref="hiddenAmounts"/> include new flying rewards.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;

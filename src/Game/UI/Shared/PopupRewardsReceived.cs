@@ -36,7 +36,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
 
     public void Show(GameItem item, bool canWatchAdsToX2) => Show([item], canWatchAdsToX2);
 
-    /// <summary>Shows a list of items, after any list that is still open.</summary>
+    /// <summary>Shows a list of items once all earlier lists have been closed.</summary>
     public void Show(List<GameItem> listItem, bool canWatchAdsToX)
     {
         waiting.Enqueue(new(listItem, canWatchAdsToX, customTextTitle));

@@ -11,7 +11,7 @@ public interface IRewardedVideo
     WaitToken<bool> Show(string where, string reason);
 }
 
-/// <summary>Shows videos that the player can watch for a reward. By default, these are rewarded ads.</summary>
+/// <summary>Shows videos that the player can watch for a reward. These are ads, unless a test replaces <see cref="Current"/>.</summary>
 public static class RewardedVideo
 {
     static RewardedVideo() => Statics.OnReset(() => Current = new RewardedAds());

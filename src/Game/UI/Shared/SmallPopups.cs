@@ -72,7 +72,7 @@ public sealed class PopupAskGetMore : Component
     }
 }
 
-/// <summary>Blocks all touches while at least one caller needs it.</summary>
+/// <summary>Blocks all touches as long as at least one caller requests this.</summary>
 public sealed class PopupOverlayAll : Singleton<PopupOverlayAll>
 {
     private const string ViewName = "Popup Overlay All";

@@ -11,7 +11,7 @@ public static class StoreHooks
     /// <summary>Returns the formatted price of a product.</summary>
     public static Func<string, string>? priceOf { get; set; }
 
-    /// <summary>Starts the purchase of a product. Returns whether it was bought, once the items have been granted.</summary>
+    /// <summary>Buys a product. The result is true if it was bought and its items have been granted.</summary>
     public static Func<string, Task<bool>>? isBought { get; set; }
 
     /// <summary>Makes a button start a purchase with real money. Use this for all such buttons.</summary>

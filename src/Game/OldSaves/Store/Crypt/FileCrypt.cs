@@ -46,7 +46,7 @@ public sealed class FileCrypt
             created => Save(shortFilePath, created));
     }
 
-    /// <summary>Returns the path of a record's file. Finds existing files regardless of case.</summary>
+    /// <summary>Returns the full path of a file in the save folder. Uses the name of an existing file if only the case differs.</summary>
     public string GetFullFilePath(string filePath)
     {
         var path = rootFolderPath;

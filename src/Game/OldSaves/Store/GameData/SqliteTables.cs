@@ -59,7 +59,7 @@ public abstract class SqliteTableTwoId<TTable, TRow, TId1, TId2> : SoTableTwoId<
 
     protected internal sealed override string InstancePath => GetType().Name;
 
-    /// <summary>Replaces all rows that have the given first id. Returns false if there are none.</summary>
+    /// <summary>Replaces all rows of the given first id with those in <paramref name="dict"/>. Returns false if the table has no such rows.</summary>
     public static bool PathTable_ReplaceDictRowById(TId1 id1, OrderedDictionary<TId2, TRow> dict) => PathTable_ReplaceDictRowById1(id1, dict);
 
     protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);

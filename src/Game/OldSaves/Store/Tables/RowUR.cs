@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>A copy of a row in the resource table. Only Insert (new row) and <see cref="Commit"/> (existing row) store changes.</summary>
+/// <summary>Copy of a row in the resource table. Changes are only stored by <see cref="Commit"/> or, for new rows, UserResource.Insert.</summary>
 public sealed class RowUR
 {
     internal const long NoId = -1;

@@ -2,7 +2,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>Whether the server has the row's current state. Never change the values: they are saved.</summary>
+/// <summary>Whether the server has the row's current state. Saved as numbers, so do not reorder the members.</summary>
 public enum SyncStatus { NotSync, Synced }
 
 /// <summary>A row that can be synchronised with the server.</summary>
@@ -65,7 +65,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return m_dictRow.Count > 0;
     }
 
-    /// <summary>Removes a row from this virtual (in-memory) table, and later from the file. Returns false if there is none.</summary>
+    /// <summary>Removes a row from memory, and queues its removal from the file. Returns false if there is no such row.</summary>
     public bool DeleteToVirtual(TKey id)
     {
         if (!m_dictRow.Remove(id, out var row)) return false;
@@ -75,7 +75,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Removes all rows from memory now, and from the file later. Returns false if there were none.</summary>
+    /// <summary>Removes all rows from memory, and queues their removal from the file. Returns false if there were none.</summary>
     public bool DeleteAllToVirtual()
     {
         if (m_dictRow.Count == 0) return false;
@@ -89,7 +89,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Returns the row's id. A string id is returned as stored, not converted to lower case.</summary>
+    /// <summary>Returns the row's id. A string id has the same casing as in the file.</summary>
     private protected abstract TKey IdOf(TRow row);
 
     private protected abstract void QueueSave(TRow row);

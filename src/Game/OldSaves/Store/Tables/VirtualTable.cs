@@ -29,7 +29,7 @@ public abstract class VirtualTable
 
     private protected List<ResultRow> ReadAll()
     {
-        // Take the lock, because the threads of other tables may already be writing to the file.
+        // Take the lock, because other tables may already be writing to the file on their own threads.
         lock (m_dbManager) return m_dbManager.GetData($"SELECT * FROM {Name}").Rows;
     }
 

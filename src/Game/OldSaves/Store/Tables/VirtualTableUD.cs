@@ -3,7 +3,7 @@ using Nimbrel.DBManagerSystem;
 
 namespace Nimbrel.SaveGameObsSystem;
 
-/// <summary>One document, stored as a row of the table "UserData".</summary>
+/// <summary>One JSON document with its id, stored as a row of the table "UserData".</summary>
 public sealed class VirtualRowUD : SyncedRow
 {
     /// <summary>Id with its original casing, as stored in the file.</summary>
@@ -29,7 +29,7 @@ public sealed class VirtualTableUD : SyncedTable<string, VirtualRowUD>
         }
     }
 
-    /// <summary>Creates or replaces a document.</summary>
+    /// <summary>Creates or replaces the row of a JSON document.</summary>
     public void SaveToVitrual(string id, string? dataJson, bool waitDelete, SyncStatus syncStatus)
     {
         if (!m_dictRow.TryGetValue(id, out var row)) m_dictRow[id] = row = new VirtualRowUD { id = id };

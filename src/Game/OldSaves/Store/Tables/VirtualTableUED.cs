@@ -25,7 +25,7 @@ public sealed class VirtualTableUED : VirtualTable
     public float GetAmountOfDate(DateTime date, string eventName, string? eventParameter) =>
         m_dictRow.GetValueOrDefault(date.Date)?.GetAmount(eventName, eventParameter) ?? 0f;
 
-    /// <summary>Returns the sum of a counter from the first to the last day, inclusive.</summary>
+    /// <summary>Returns the total amount of an event from the first to the last day, inclusive.</summary>
     public float GetAmountInDateRange(DateTime from, DateTime to, string eventName, string? eventParameter) =>
         m_dictRow.Where(day => day.Key >= from.Date && day.Key <= to.Date).Sum(day => day.Value.GetAmount(eventName, eventParameter));
 

@@ -62,7 +62,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         CommitToVirtual(data, syncStatus);
     }
 
-    /// <summary>Inserts the row under a new id, and sets the id in <paramref name="data"/>.</summary>
+    /// <summary>Inserts the row under a new id, which is also stored in <paramref name="data"/>. Returns false if no id is left.</summary>
     public bool InsertToVirtual(RowUR data)
     {
         if (m_maxID == long.MaxValue)
