@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Checks whether a window can be opened, because Raylib would crash if not.</summary>
+/// <summary>Checks whether a window can be opened, because Raylib crashes if it cannot open one.</summary>
 internal sealed unsafe class DisplayCheck : IDisposable
 {
     private static Action<string>? onFailure;
@@ -42,7 +42,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
             }
             catch (DllNotFoundException)
             {
-                // Without Xinerama, the number of monitors is unknown.
+                // Without Xinerama, the number of monitors is unknown, so assume a single one.
                 return false;
             }
         }
@@ -51,7 +51,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     public void Dispose()
     {
         Raylib.SetTraceLogCallback(null);
-        // Not closed earlier, because a virtual X server may restart when its last client disconnects.
+        // The connection stays open until here, because a virtual X server may restart when its last client disconnects.
         if (display != 0) _ = XCloseDisplay(display);
     }
 

@@ -12,7 +12,7 @@ public sealed record WindowOptions
     /// <summary>Path of an .ico file that contains PNG images.</summary>
     public string? Icon { get; init; }
 
-    /// <summary>True to keep the game running while another window has the focus, for tests and recordings.</summary>
+    /// <summary>True to keep the game running while its window is unfocused, for tests and recordings.</summary>
     public bool Unfocused { get; init; }
 
     /// <summary>Size in window pixels. Null for a size that suits the display.</summary>
@@ -125,7 +125,7 @@ public sealed unsafe class GameWindow : IDisposable
         WaitForNextFrame();
     }
 
-    /// <summary>Runs one frame that advances the game by this many seconds, regardless of real time.</summary>
+    /// <summary>Runs one frame that advances the game by the given number of seconds, regardless of real time.</summary>
     /// <param name="shows">False if the frame need not be drawn.</param>
     public void Step(double seconds, bool shows)
     {
@@ -222,7 +222,7 @@ public sealed unsafe class GameWindow : IDisposable
         backend.SetWindowSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (Raylib.WindowShouldClose()) App.Quit();
         var minimized = !options.Unfocused && Raylib.IsWindowMinimized();
-        // Order of the events: the focus is lost before the pause and regained after it.
+        // Report a lost focus before the game pauses, and a regained focus after it resumes.
         if (!HasFocus) App.SetFocus(false);
         App.SetPaused(minimized);
         if (HasFocus) App.SetFocus(true);

@@ -32,7 +32,7 @@ internal sealed unsafe class Letterbox(uint indices, GpuShader sprites, Func<Tex
     private Sprite? sky;
     private long fadeStart;
 
-    /// <summary>Progress of the fade to the new sky, from 0 to 1.</summary>
+    /// <summary>Progress of the bars' fade to the new sky, from 0 to 1.</summary>
     private double fadeProgress;
 
     /// <param name="newSky">Sprite of the sky that the bars fade to. Null to keep the current one.</param>

@@ -25,7 +25,7 @@ internal sealed class Mouse : IDisposable
     /// <summary>Takes the next event from the queue. Returns false if there is none.</summary>
     public bool TryDequeue(out ButtonEvent next)
     {
-        // Without an event source, as on macOS, this misses clicks that are shorter than a frame.
+        // Without an event source, as on macOS, the button is polled, which misses clicks shorter than a frame.
         if (eventSource is null && Raylib.IsMouseButtonDown(MouseButton.Left) != wasDown)
             events.Enqueue(new ButtonEvent(wasDown = !wasDown, Raylib.GetMousePosition()));
         return events.TryDequeue(out next);
@@ -40,7 +40,7 @@ internal sealed class Mouse : IDisposable
         else Raylib.HideCursor();
     }
 
-    /// <summary>Discards all events except a press that is still held: the click that focuses the window must still count.</summary>
+    /// <summary>Discards all events except a press that is still held, so that the click that focuses the window also counts in the game.</summary>
     public void DiscardEvents()
     {
         while (events.Count > 1 || (events.TryPeek(out var last) && !last.IsPress)) events.TryDequeue(out _);

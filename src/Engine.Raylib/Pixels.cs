@@ -42,7 +42,7 @@ internal sealed unsafe class Pixels : IDisposable
         var reason = "it is not an image";
         try
         {
-            // On Windows, Raylib itself cannot open paths with characters such as "Đ".
+            // Read the file here, because on Windows Raylib cannot open paths with characters such as "Đ".
             var image = Raylib.LoadImageFromMemory(Path.GetExtension(file), File.ReadAllBytes(file));
             if (image.Data != null) return image;
         }

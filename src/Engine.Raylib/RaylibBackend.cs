@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Draws a finished draw list on the GPU, using its own vertex buffers.</summary>
+/// <summary>Draws a finished draw list on the GPU, with separate vertex buffers instead of Raylib's.</summary>
 internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 {
     private const int QuadsPerBuffer = GpuBuffer.MaxQuads;

@@ -30,7 +30,7 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
 
     public void Play(SoundSource source)
     {
-        // Sounds are queued until the device is open, or dropped if there is none.
+        // The mixer queues sounds until the device is open. If there is no device, drop them.
         if (!isSilent) mixer.Play(source);
     }
 

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Reads the left mouse button from the window's messages, before Raylib handles them.</summary>
+/// <summary>Reads the left mouse button from the window's messages, because polling Raylib misses clicks shorter than a frame.</summary>
 internal sealed unsafe partial class WindowsMouse : IDisposable
 {
     private const int WindowProcedureIndex = -4;

@@ -129,7 +129,7 @@ internal sealed class CallList(CallList.Slot slotOf)
     public void Run(Action<Component> call)
     {
         RemoveGaps();
-        // A component that is enabled during this loop gets its first call in the next run.
+        // A component that is enabled during this loop gets its first call the next time this method runs.
         var end = count;
         Component? component = null;
         for (var i = 0; i < end; i++)

@@ -79,7 +79,7 @@ public sealed class Host : IDisposable
         return condition();
     }
 
-    /// <summary>Runs an action up to three times and returns the lowest number of bytes that it allocated.</summary>
+    /// <summary>Runs an action until it allocates nothing, at most three times. Returns the lowest number of allocated bytes.</summary>
     public static long MeasureAllocatedBytes(Action act)
     {
         var lowest = long.MaxValue;
@@ -102,7 +102,7 @@ public sealed class Host : IDisposable
         isDisposed = true;
         App.SendQuit();
         GameLoop.Reset();
-        // Restore the test's own context. With the game's, its awaits would never continue, because no more frames run.
+        // Restore the test's context. In the game's context, the test's awaits would never continue, because no more frames run.
         SynchronizationContext.SetSynchronizationContext(contextBefore);
         Log.Written -= OnLogWritten;
         Log.ToConsole = true;

@@ -65,7 +65,7 @@ public static class GalleryFrame
         button.Require<Button>().Clicked.Add(() => page.StartRoutine(Play()));
         return button;
 
-        // The button turns green after the step, or red if the step has failed.
+        // The button is blue while the step runs, then green, or red if the step has failed.
         IEnumerator Play()
         {
             image.Sprite = Art.Sprite("ui/button_blue");

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>An action that a gallery page demonstrates and checks. The tests run all of them.</summary>
+/// <summary>An action that a gallery page demonstrates and checks. The tests run every step.</summary>
 public sealed record GalleryStep(string Name, Func<IEnumerator> Run)
 {
     /// <summary>Number of errors that the step logs on purpose.</summary>
@@ -39,7 +39,7 @@ public sealed class GalleryPage : Component
     /// <summary>Runs a step. An exception is logged with this page as its source.</summary>
     public Routine Play(GalleryStep step) => StartRoutine(step.Run());
 
-    // The user or one of the page's steps may have changed the time scale.
+    // The user or a GalleryStep may have changed the time scale.
     protected override void OnDestroyed() => Time.Scale = 1f;
 }
 

@@ -25,7 +25,7 @@ public sealed class LogView : Component
 
     private void OnLogWritten(LogEntry entry)
     {
-        // The first line of an exception is its message.
+        // Show only the first line, which is the message of an exception.
         lines.Enqueue(entry.PlainText.Split('\n')[0]);
         hasNewLines = true;
     }

@@ -146,7 +146,6 @@ public static class PictureTour
         new("first touch", () => { }) { Scene = TutorialModeManager.SceneName, Seconds = 7f },
     ];
 
-    /// <summary>Sample statistics of a battle.</summary>
     private static BattleStatus SampleResult => new()
     {
         totalCoin = 8500, totalEnemyKilled = 148, totalBossKilled = 1, time = 214, levelProgress = 0.64f,

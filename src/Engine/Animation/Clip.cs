@@ -19,7 +19,7 @@ public readonly record struct Key(float Time, float Value, Ease Ease = Ease.InOu
 }
 
 /// <summary>
-/// An animation of an object's named parts:
+/// An animation of an object's named parts, with key frames of (seconds, value):
 /// <code>new Clip("flap", 1.2f) { { "wing left", Pose.Rotation, (0f, 0f), (0.6f, 12f), (1.2f, 0f) } }</code>
 /// </summary>
 public sealed class Clip(string name, float duration, bool loops = true) : IEnumerable

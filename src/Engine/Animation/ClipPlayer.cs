@@ -8,7 +8,7 @@ public interface IFadable
     float Alpha { get; set; }
 }
 
-/// <summary>Plays animation clips on the object and its named descendants.</summary>
+/// <summary>Plays animation clips on the object and on the descendants that the clips refer to by name.</summary>
 public class ClipPlayer : Component
 {
     private readonly Dictionary<string, Part> parts = [];

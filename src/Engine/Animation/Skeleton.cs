@@ -3,7 +3,7 @@ namespace Nimbrel.Engine;
 /// <summary>Alternative sprites for a skeleton, by part name.</summary>
 public sealed record SkeletonSkin(string Name, IReadOnlyDictionary<string, Sprite> Sprites);
 
-/// <summary>A character made of jointed parts. If several clips animate the same property, the one on the highest track wins.</summary>
+/// <summary>A character made of jointed parts. Clips play on numbered tracks, of which higher ones override lower ones.</summary>
 public sealed class Skeleton : ClipPlayer
 {
     private readonly Dictionary<string, Sprite?> ownSprites = [];

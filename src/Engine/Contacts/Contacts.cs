@@ -111,7 +111,7 @@ public static partial class Contacts
         Gravity = new Vector2(0f, -9.81f);
     }
 
-    /// <summary>Finds a layer's contacts with all layers that have fewer colliders, so that each pair of layers is checked once.</summary>
+    /// <summary>Finds a layer's contacts with the layers that have at most as many colliders.</summary>
     private static void FindTouches(int layer)
     {
         var many = ByLayer[layer].Items;
@@ -120,7 +120,7 @@ public static partial class Contacts
         {
             var other = BitOperations.TrailingZeroCount(others);
             var few = ByLayer[other].Items;
-            // The layer with more colliders checks the pair, because that is faster. With equal numbers, the higher layer does.
+            // Check each pair of layers once, from the one with more colliders, because that is faster. If equal, from the higher one.
             if ((few.Length, other).CompareTo((many.Length, layer)) > 0) continue;
             foreach (var collider in few) Candidates.Add(collider);
         }
@@ -149,7 +149,7 @@ public static partial class Contacts
 
     private static void RecordTouch(Collider a, Collider b, float time, float distance)
     {
-        // The order of the callbacks must not depend on which layer has more colliders.
+        // The search starts from the layer with more colliders. Sort the pair, so that the order of the callbacks does not depend on it.
         if ((a.ListedLayer, a.ContactId).CompareTo((b.ListedLayer, b.ContactId)) > 0) (a, b) = (b, a);
         var key = PairSet.Key(a.ContactId, b.ContactId);
         touching.Add(key);
@@ -165,7 +165,7 @@ public static partial class Contacts
             Array.Resize(ref entryKeys, i * 2);
             Array.Resize(ref entryOrder, i * 2);
         }
-        // Sorts by time, then by distance. The bits of non-negative floats sort like the floats themselves.
+        // The key sorts by time, then by distance. The bits of non-negative floats sort like the floats themselves.
         entryKeys[i] = (ulong)BitConverter.SingleToUInt32Bits(time) << 32 | BitConverter.SingleToUInt32Bits(distance);
         entryOrder[i] = i;
         Entering.Add(touch);

@@ -3,7 +3,7 @@ using System.Runtime.Intrinsics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>The few colliders that many others are tested against. A spatial index would be slower.</summary>
+/// <summary>The few colliders that many others are tested against. For so few, testing them all is faster than a spatial index.</summary>
 internal sealed class Targets
 {
     /// <summary>Number of targets that <see cref="FindOverlaps"/> tests per call.</summary>

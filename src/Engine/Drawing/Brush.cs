@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Side from which a partly filled image is filled, or the direction if it is filled around its centre.</summary>
+/// <summary>Side from which a partly filled image is filled, or the direction of rotation for a radial fill.</summary>
 public enum FillFrom
 {
     Left,
@@ -10,7 +10,7 @@ public enum FillFrom
     Bottom,
     Top,
 
-    /// <summary>Around the centre, clockwise from the top.</summary>
+    /// <summary>Fills clockwise around the centre, starting at the top.</summary>
     Clock,
 
     CounterClock,
@@ -47,7 +47,7 @@ internal readonly ref struct Brush
         };
     }
 
-    /// <summary>Draws a nine-slice sprite. The scale is in local units per reference pixel.</summary>
+    /// <summary>Draws a nine-slice sprite. The scale is in local units per pixel of <see cref="Sprite.PixelSize"/>.</summary>
     public void DrawSliced(Sprite sprite, float scale)
     {
         var border = sprite.Border * scale;
@@ -99,7 +99,7 @@ internal readonly ref struct Brush
     private void DrawSector(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax)
     {
         Span<Vector2> corners = [min, new Vector2(min.X, max.Y), max, new Vector2(max.X, min.Y)];
-        // The fill turns around the centre of the whole image, not of this piece.
+        // A radial fill is centred on the whole image, not on the part that is drawn here.
         var middle = area.Center;
         var filledFraction = MathF.Abs(turnFraction);
         var direction = MathF.Sign(turnFraction);

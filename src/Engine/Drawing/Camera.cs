@@ -99,7 +99,7 @@ public sealed class Camera : Component
         {
             var remaining = RemainingShake;
             if (remaining <= 0f) return Vector2.Zero;
-            // Sine waves with unrelated frequencies look random without using up the game's random numbers.
+            // Sine waves with unrelated frequencies look random, but do not change the sequence of the game's random numbers.
             var t = (float)(Time.ExactNow - shakeStart) * 60f;
             return new Vector2(MathF.Sin(t * 1.1f) + MathF.Sin(t * 0.67f + 1f), MathF.Sin(t * 0.93f + 2f) + MathF.Sin(t * 1.31f))
                 * (0.5f * shakeStrength * remaining * remaining);

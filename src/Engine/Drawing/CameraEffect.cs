@@ -7,8 +7,8 @@ public abstract class CameraEffect
 {
     public bool Enabled { get; set; } = true;
 
-    /// <summary>Draws the image. Implementations call <see cref="FullScreen.Show"/> once per pass.</summary>
-    /// <remarks>Each pass needs its own material, because passes are only rendered later.</remarks>
+    /// <summary>Draws the picture with the effect onto the target. Implementations call <see cref="FullScreen.Show"/> once per pass.</summary>
+    /// <remarks>Passes are rendered later, so each needs its own material: a change to a shared one would affect all passes.</remarks>
     public abstract void Draw(DrawList list, RenderTarget picture, RenderTarget? target);
 }
 

@@ -23,7 +23,7 @@ public struct DrawCommand
 {
     public Texture Texture;
 
-    /// <summary>Material with a custom shader, or null. Additive blending only needs an alpha of 0 in <see cref="Vertex.Tint"/>.</summary>
+    /// <summary>Null for the standard shader, which also blends additively if the alpha of <see cref="Vertex.Tint"/> is 0.</summary>
     public Material? Material;
 
     /// <summary>Area that may be drawn to, in clip space (-1 to 1).</summary>
@@ -42,7 +42,7 @@ public struct DrawPass
     /// <summary>Colour to which the target is cleared before drawing. Null to keep its content.</summary>
     public Color? Clear;
 
-    /// <summary>Target of the finished image. Differs from <see cref="Target"/> if effects are applied first. Null for the window.</summary>
+    /// <summary>Where the finished image goes after effects have been applied to <see cref="Target"/>. Null for the window.</summary>
     public RenderTarget? Output;
 
     /// <summary>Transforms the pass's vertices to clip space (-1 to 1).</summary>
@@ -137,10 +137,10 @@ public sealed class DrawList
         if (quadCount == quad + 1) opaque.Add((passCount - 1, commandCount - 1, quad));
     }
 
-    /// <summary>Drops all quads that are hidden behind an opaque quad that fills the window.</summary>
+    /// <summary>Drops all quads that are hidden behind an opaque quad that fills the window. Call this only when the list is complete.</summary>
     internal void DropHidden()
     {
-        // This method must be called after all drawing, because WorldView and Mirror can still move or fade opaque quads.
+        // Until the list is complete, WorldView and Mirror can still move or fade an opaque quad.
         var index = opaque.Count - 1;
         while (index >= 0 && !FillsWindow(opaque[index])) index--;
         if (index < 0) return;
@@ -148,7 +148,7 @@ public sealed class DrawList
         for (var i = 0; i <= cover.Pass; i++)
         {
             ref var pass = ref passes[i];
-            // Keep the quads of render targets, because these may be shown in front of the cover.
+            // Keep passes that draw to a render target, because the target may be shown in front of the quad that fills the window.
             if (pass.Output is not null) continue;
             pass.Clear = null;
             var end = Math.Min(pass.FirstCommand + pass.CommandCount, cover.Command);

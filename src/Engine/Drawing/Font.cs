@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Nimbrel.Engine;
 
-/// <summary>A character of a font, measured from the baseline for text of size 1.</summary>
+/// <summary>A character of a font. Its area is relative to the baseline, at text size 1.</summary>
 public readonly record struct Glyph(float Advance, Rect Area, Vector2 UvMin, Vector2 UvMax)
 {
     public bool IsBlank => Area.Width <= 0f;

@@ -70,7 +70,7 @@ public static class FrameRenderer
         Backend.Draw(List);
     }
 
-    /// <summary>Called instead of Compose in frames that are not drawn.</summary>
+    /// <summary>Called instead of Compose in frames that are not drawn, to remove the gaps left by disabled renderers.</summary>
     internal static void SkipFrame() => Renderers.RemoveGaps();
 
     internal static void Reset()
@@ -120,7 +120,7 @@ public static class FrameRenderer
     }
 }
 
-/// <summary>Sorts renderers by sorting layer, order and material. Equal ones keep their previous order.</summary>
+/// <summary>Sorts renderers by sorting layer, order and material. The sort is stable.</summary>
 internal sealed class DrawOrder
 {
     private (ulong Key, Renderer Renderer)[] entries = new (ulong, Renderer)[1024];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Draws a line through a list of points. The lower edge of its sprite is at the first point.</summary>
+/// <summary>Draws a sprite along a list of points, with the sprite's lower edge at the first point.</summary>
 public sealed class LineRenderer : Renderer
 {
     private float[] lengths = new float[16];
@@ -86,7 +86,7 @@ public sealed class LineRenderer : Renderer
     {
         var (from, to) = (Point(i - 1), Point(i));
         var (start, length) = (lengths[i - 1], lengths[i] - lengths[i - 1]);
-        // Skip invisible segments. Without any width, the tiles would be tiny, so thousands of them would be drawn.
+        // Skip invisible segments. The sprite keeps its proportions, so on a line without width it would repeat thousands of times.
         if (length <= 0f || (sideBefore == Vector2.Zero && sideAfter == Vector2.Zero)) return;
         var texture = Sprite?.Texture ?? Texture.White;
         var (uvMin, uvMax) = Sprite is { } sprite ? (sprite.UvMin, sprite.UvMax) : (Vector2.Zero, Vector2.One);

@@ -36,7 +36,7 @@ public sealed class Material
 
     public float GetFloat(string name) => values.TryGetValue(name, out var found) ? found.Value.X : 0f;
 
-    /// <summary>Returns a copy that has its own parameters.</summary>
+    /// <summary>Returns a copy whose parameters can be changed independently.</summary>
     public Material Copy()
     {
         var copy = new Material { Blend = Blend, Shader = Shader };

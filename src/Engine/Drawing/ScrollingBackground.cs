@@ -8,7 +8,7 @@ public sealed class ScrollingBackground : Renderer
     public Sprite? Sprite { get; set; }
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Size of the area in units, centred on the object.</summary>
+    /// <summary>Width and height of the area in units. The object is at its centre.</summary>
     public Vector2 Size { get; set; } = new(7.2f, Camera.PlayHeight);
 
     /// <summary>Number of repetitions across the area in each direction.</summary>

@@ -15,7 +15,7 @@ public sealed class Sprite
     public Vector2 UvMin { get; init; } = new(0f, 1f);
     public Vector2 UvMax { get; init; } = new(1f, 0f);
 
-    /// <summary>Point placed at the object's position, from (0, 0) at the lower left to (1, 1).</summary>
+    /// <summary>Point of the sprite that lies at the object's position, from (0, 0) at the lower left to (1, 1).</summary>
     public Vector2 Pivot { get; init; } = new(0.5f);
 
     /// <summary>Width of the left, bottom, right and top border in reference pixels, for nine-slicing.</summary>

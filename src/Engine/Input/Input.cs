@@ -12,16 +12,16 @@ public struct Touch
     public Vector2 Position;
 }
 
-/// <summary>State of touches, keys and the mouse wheel, as reported to the Feed methods.</summary>
+/// <summary>State of touches, keys and the mouse wheel, as reported by the platform through the Feed methods.</summary>
 public static class Input
 {
     /// <summary>Key that acts as the back button on a computer.</summary>
     public const string BackKey = "Escape";
 
-    /// <summary>The right mouse button, reported as a key because touches have no buttons.</summary>
+    /// <summary>The right mouse button. Reported as a key, because mouse clicks are reported as touches, which have no buttons.</summary>
     public const string SecondaryButton = "MouseRight";
 
-    /// <summary>If a frame takes this long, queued clicks are dropped: the player saw an outdated frame.</summary>
+    /// <summary>Frame time from which queued clicks are dropped, because the player was reacting to an outdated frame.</summary>
     private const double StallSeconds = 0.25;
 
     private static readonly List<Touch> Current = [];
@@ -53,7 +53,7 @@ public static class Input
     /// <summary>Position of the mouse, whether its button is pressed or not.</summary>
     public static Vector2 Pointer { get; private set; }
 
-    /// <summary>True to hide the mouse cursor in this frame. Must be set in every frame.</summary>
+    /// <summary>True to hide the mouse cursor in this frame. Reset when the next frame begins.</summary>
     public static bool HidesCursor { get; set; }
 
     /// <summary>Movement of the mouse wheel in this frame, in notches. Positive is up.</summary>
@@ -99,7 +99,7 @@ public static class Input
     public static void DiscardPending()
     {
         PendingStrokes.RemoveAll(stroke => stroke.EndPhase is not null);
-        // Apply queued events even here, because they also update the held keys.
+        // Apply the queued events although their input is discarded, because they also update the held keys.
         while (QueuedEvents.TryDequeue(out var apply)) apply();
         ClearFrameInput();
     }

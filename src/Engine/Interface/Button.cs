@@ -51,7 +51,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// <summary>Scale of the button while it is pressed. 1 disables the effect.</summary>
     public float PressedScale { get; set; } = 0.93f;
 
-    /// <summary>True to accept a double click's second click if the first one hit another button that also sets this. Unsafe for purchases.</summary>
+    /// <summary>True to accept two quick clicks on different buttons if both buttons set this. Unsafe for purchases.</summary>
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>Seconds for which the button ignores presses after it appears, to prevent accidental clicks.</summary>

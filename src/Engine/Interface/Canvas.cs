@@ -29,7 +29,7 @@ public sealed class Canvas : Renderer
     /// <summary>Seconds for which a canvas ignores touches if it appears without a click by the player.</summary>
     public double InputDelaySeconds { get; set; } = 0.28;
 
-    /// <summary>True if the canvas always opens by itself. <see cref="InputDelaySeconds"/> then applies even right after a click.</summary>
+    /// <summary>True if the player never opens the canvas, so that a recent click does not skip <see cref="InputDelaySeconds"/>.</summary>
     public bool OpensAutomatically { get; set; }
 
     private Canvas? ParentCanvas => Object.Parent?.GetInParents<Canvas>();
@@ -56,7 +56,7 @@ public sealed class Canvas : Renderer
 
     protected internal override void OnDisabled() => Active.Remove(this);
 
-    /// <summary>Moves the canvas in front of all others with the same order.</summary>
+    /// <summary>Moves the canvas in front of all others with the same sorting layer and order.</summary>
     public void BringToFront()
     {
         if (!IsActiveAndEnabled) return;
@@ -104,10 +104,10 @@ public sealed class Canvas : Renderer
             into.Insert(index, canvas);
         }
 
-        // If two canvases have the same order, the one enabled last is in front.
         static bool IsInFrontOf(Canvas a, Canvas b)
         {
             if (a.IsOnScreen != b.IsOnScreen) return a.IsOnScreen;
+            // If two canvases have the same order, the one enabled last is in front.
             return a.SortingLayer != b.SortingLayer ? a.SortingLayer > b.SortingLayer : a.Order >= b.Order;
         }
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Shows a sprite, or a plain rectangle without one. Sprites with a border are drawn as nine-slices.</summary>
+/// <summary>Shows a sprite, or a plain rectangle if no sprite is set. Sprites with a border are drawn as nine-slices.</summary>
 public sealed class Image : Graphic, IContent
 {
     private Sprite? sprite;
@@ -30,7 +30,7 @@ public sealed class Image : Graphic, IContent
     /// <summary>True to repeat the sprite at its own size instead of stretching it.</summary>
     public bool Tiled { get; set; }
 
-    /// <summary>True to also fill the letterbox bars with the sprite, once it is more than half faded in.</summary>
+    /// <summary>True if the image is a sky. The letterbox bars also show it once it is more than half opaque.</summary>
     public bool IsSky { get; init; }
 
     /// <summary>Visible fraction of the image, from 0 to 1.</summary>

@@ -7,7 +7,7 @@ public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>Text is kept on one line if its font is then at least this fraction of the font size with wrapping.</summary>
+    /// <summary>Minimum font size of a single line, as a fraction of the font size with wrapping. If it would be smaller, the text wraps.</summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();
@@ -15,7 +15,7 @@ public sealed class Label : Graphic, IContent
     private bool isStale = true;
     private float shownSize;
 
-    // Cached size of the content for an available width. NaN if the text has changed.
+    // Cached natural width and height, with the available width for which they were measured. NaN if they must be measured again.
     private (float AvailableWidth, float Size) naturalWidth = (float.NaN, 0f);
     private (float AvailableWidth, float Size) naturalHeight = (float.NaN, 0f);
 
@@ -88,7 +88,7 @@ public sealed class Label : Graphic, IContent
 
     float IContent.NaturalSize(int axis)
     {
-        // The width is measured without a limit, the height for the element's current width.
+        // Measure the width without a limit, and the height at the element's current width.
         var width = axis == 1 ? Rect.Width : float.PositiveInfinity;
         ref var cached = ref axis == 0 ? ref naturalWidth : ref naturalHeight;
         if (cached.AvailableWidth == width) return cached.Size;

@@ -7,7 +7,7 @@ public abstract class ProgressTarget : Component
     public abstract void UpdateTarget(ProgressBar bar);
 }
 
-/// <summary>Shows a value within a range, with an optional animation, and updates its <see cref="Targets"/>.</summary>
+/// <summary>Animates a value within a range. Its <see cref="Targets"/> display the value, for example as a fill image.</summary>
 public sealed class ProgressBar : Component
 {
     private Tween? animation;

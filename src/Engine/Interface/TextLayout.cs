@@ -21,7 +21,7 @@ public struct LabelGlyph
 
     public float Width { get; internal set; }
 
-    /// <summary>Offset added by effects.</summary>
+    /// <summary>Offset of the character, for effects.</summary>
     public Vector2 Offset;
 
     /// <summary>Rotation in degrees around the centre of the baseline, for effects.</summary>

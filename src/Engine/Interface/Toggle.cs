@@ -18,7 +18,7 @@ public class Toggle : Button
             field = value;
             if (value) activeGroup?.TurnOthersOff(this);
             ShowMarks();
-            // Initialising the state in a template does not count as a change.
+            // Without an object, the toggle is still being initialised, which does not count as a change.
             if (HasObject) Changed.InvokeSafely(this, value);
         }
     }

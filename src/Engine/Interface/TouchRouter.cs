@@ -82,7 +82,7 @@ internal static class TouchRouter
     /// <summary>Distance in reference pixels at which a press becomes a drag.</summary>
     private const float DragDistance = 14f;
 
-    /// <summary>Maximum time between the two presses of a double click. Slow players need 0.4 seconds.</summary>
+    /// <summary>Maximum number of seconds between the presses of a double click. Slow players need 0.4, plus a small margin.</summary>
     private const double DoubleClickSeconds = 0.45;
     private const float DoubleClickDistance = 40f;
 
@@ -100,10 +100,10 @@ internal static class TouchRouter
     /// <summary>Time at which the player last pressed or released an element, or pressed the back key.</summary>
     private static double lastActionTime;
 
-    /// <summary>Seconds for which the player could see the screen. Used for the input delay of buttons.</summary>
+    /// <summary>Total time for which the player has seen the screen, with only part of long frames. Used for the input delay of buttons.</summary>
     internal static double SeenSeconds { get; private set; }
 
-    /// <summary>True shortly after the player has used an element or the back key.</summary>
+    /// <summary>True for a short time after the player has used a UI element or the back key.</summary>
     internal static bool HasJustActed => Time.ExactUnscaledNow - lastActionTime < DoubleClickSeconds;
 
     public static void Reset()
@@ -116,7 +116,7 @@ internal static class TouchRouter
 
     public static void Route()
     {
-        // Count only part of a long frame, because popups that were loaded in that frame were not visible yet.
+        // Count only part of a long frame, because popups that were loaded in it only became visible at its end.
         SeenSeconds += Math.Min(Time.UnscaledDelta, MaxSeenFrameSeconds);
         if (Input.IsKeyDown(Input.BackKey)) lastActionTime = Time.ExactUnscaledNow;
         for (var i = Presses.Count - 1; i >= 0; i--) CancelIfLost(Presses[i]);
@@ -148,7 +148,7 @@ internal static class TouchRouter
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
         if (IsLocked(press.Target) || IsPressedByOtherFinger(press)
-            // If this element has only just appeared, the player may have meant the previous one at this position.
+            // Ignore the press if this element has only just appeared, because the player may have meant the previous one.
             || IsSecondClick(press, button) || (button is { InputDelaySeconds: > 0.0 } && IgnoresPress(button, previous)))
         {
             press.Target = null;
@@ -163,11 +163,11 @@ internal static class TouchRouter
     /// <summary>True if a press on the button should be ignored, because it was probably meant for what was there before.</summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
-        // Also ignore the rest of a series of rapid clicks that began before the button accepted them.
+        // Also ignore a series of rapid clicks that began on another element at this position.
         || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds
             && Ui.IsAt(previous.Position, button.Object));
 
-    /// <summary>True if the press is the second click of a double click whose first click pressed another element at this position.</summary>
+    /// <summary>True for the second click of a double click if the first one hit another element, which this one has replaced.</summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         lastReceivedPress.Target is { } first && first != press.Target
         && Time.ExactUnscaledNow - lastReceivedPress.Time < DoubleClickSeconds + (button?.InputDelaySeconds ?? 0.0)

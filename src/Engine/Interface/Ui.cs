@@ -12,7 +12,7 @@ public static class Ui
     /// <summary>Centre of the screen in reference pixels.</summary>
     public static Vector2 ScreenCenter => FrameRenderer.ReferenceSize * 0.5f;
 
-    /// <summary>Finds all elements that receive touches at a point, frontmost first, even transparent ones.</summary>
+    /// <summary>Finds all elements that receive touches at a point, even transparent ones. The frontmost comes first.</summary>
     public static void FindElementsAt(Vector2 point, List<SceneObject> into)
     {
         into.Clear();
@@ -85,7 +85,7 @@ public static class Ui
         Canvases.Clear();
     }
 
-    /// <summary>False if a group or mask around the canvas hides this position from touches.</summary>
+    /// <summary>False if a <see cref="UiGroup"/> or <see cref="Mask"/> that contains the canvas prevents touches at this position.</summary>
     private static bool IsReachable(Canvas canvas, Vector2 position)
     {
         for (var ancestor = canvas.Object.Parent; ancestor is not null; ancestor = ancestor.Parent)

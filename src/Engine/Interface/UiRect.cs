@@ -20,7 +20,7 @@ public sealed class UiRect : Component
     // Anchored position that was set before the rectangle was added to an object.
     private Vector2 pendingPosition;
 
-    // Whether a layout has set the position and size on the x or y axis.
+    // Whether a layout has set the position and size, for each axis.
     private bool placedX, placedY;
 
     // True if the element was stretched between its anchors before a layout replaced them.
@@ -39,7 +39,7 @@ public sealed class UiRect : Component
         return new UiRect { Anchor = corner, Pivot = corner, AnchoredPosition = new Vector2(x, y), sizeDelta = new Vector2(width, height) };
     }
 
-    /// <summary>Creates a rectangle at the centre of its parent.</summary>
+    /// <summary>Creates a rectangle at an offset from the centre of its parent.</summary>
     public static UiRect Center(float width = float.NaN, float height = float.NaN, float x = 0f, float y = 0f) =>
         At(Align.Center, x, y, width, height);
 
@@ -304,7 +304,7 @@ public sealed class UiRect : Component
     /// <summary>Returns the fixed size on an axis, or NaN if there is none.</summary>
     internal float GetFixedSize(int axis) => anchorMin[axis] == anchorMax[axis] ? sizeDelta[axis] : float.NaN;
 
-    /// <summary>Applies the content's preferred size on an axis, unless something else sets the size.</summary>
+    /// <summary>Applies the content's preferred size on an axis, unless a layout has already set the size.</summary>
     internal void FitToContent(int axis)
     {
         if (!FitsContent(axis) || (axis == 0 ? placedX : placedY)) return;
@@ -316,9 +316,10 @@ public sealed class UiRect : Component
     /// <summary>Sets the element's start and length along one axis, measured from the parent's left or top edge.</summary>
     internal void PlaceOnAxis(int axis, float start, float length)
     {
-        // A layout measures from the parent's upper left corner, so the element is anchored there.
+        // A layout measures from the parent's upper left corner, so anchor the element there.
         if (anchorMin[axis] != anchorMax[axis])
         {
+            // The element is no longer stretched and has no fixed size either (NaN).
             sizeDelta[axis] = float.NaN;
             if (axis == 0) spannedX = true;
             else spannedY = true;

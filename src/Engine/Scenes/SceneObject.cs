@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Nimbrel.Engine;
 
-/// <summary>An object in a scene. It has a name, layer, tag, transform, components and children.</summary>
+/// <summary>A node of the scene tree. Its components define its appearance and behaviour.</summary>
 public sealed class SceneObject : EngineObject, IEnumerable
 {
     private readonly List<Component> components = [];
@@ -194,7 +194,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     public T Require<T>() where T : class =>
         Get<T>() ?? throw new InvalidOperationException($"\"{Name}\" has no {typeof(T).Name}.");
 
-    /// <summary>Returns the component on the object or on the nearest ancestor that has one, or null.</summary>
+    /// <summary>Returns the component of type T on the object or its nearest ancestor that has one. Null if there is none.</summary>
     public T? GetInParents<T>() where T : class
     {
         for (var ancestor = this; ancestor is not null; ancestor = ancestor.Parent)
@@ -333,7 +333,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal static void SetRunning(Component component, bool on)
     {
-        // A component that enables itself in OnWake is only enabled after OnWake has returned.
+        // Woken is false until OnWake has returned, so a component that enables itself in OnWake is enabled afterwards.
         if (component.Running == on || !component.Woken || (on && component.IsEnding)) return;
         component.Running = on;
         if (on)
@@ -377,7 +377,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
             var child = ChildList[i];
             if (child.IsEnding) continue;
             child.EndBranch();
-            // OnDestroyed may have moved the child to another parent, where it must not remain.
+            // OnDestroyed may have moved the child to another parent. Remove it from there, because it is destroyed.
             if (child.Parent != this) child.Detach();
             // If OnDestroyed has changed the list, start again with the first child.
             if (i >= ChildList.Count || ChildList[i] != child) i = -1;

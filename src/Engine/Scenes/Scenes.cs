@@ -5,7 +5,7 @@ public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>True before activation and during destruction. Objects that are added during this time do not wake.</summary>
+    /// <summary>True while added objects do not wake: until the scene is activated, which wakes them, and during its destruction.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;
@@ -67,7 +67,7 @@ public sealed class SceneLoad
 
     public bool IsDone { get; internal set; }
 
-    /// <summary>0.9 until the new scene is activated, then 1. Never lower, because the scene has already been built.</summary>
+    /// <summary>1 once the new scene is active. Before that 0.9, because the scene has been built and only its activation is missing.</summary>
     public float Progress => IsDone ? 1f : 0.9f;
 }
 

@@ -29,7 +29,7 @@ public abstract class Template
             if (position is { } worldPosition)
             {
                 created.Transform.LocalPosition = parent.Transform.InverseTransformPoint(worldPosition);
-                // parent.Add will move a UI element to its anchors. This line subtracts that offset.
+                // parent.Add moves a UI element by the position of its anchors, so subtract that position first.
                 if (created.Rect is { } rect && parent.Rect is { } parentRect) created.Transform.LocalPosition -= rect.OriginIn(parentRect);
             }
             if (rotation is { } worldRotation) created.Transform.LocalRotation = parent.Transform.InverseTransformRotation(worldRotation);

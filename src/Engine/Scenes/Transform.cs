@@ -6,7 +6,7 @@ namespace Nimbrel.Engine;
 /// <summary>Position, rotation and scale of an object relative to its parent. Rotations are in degrees, counter-clockwise.</summary>
 public sealed class Transform
 {
-    // Keep the small fields in front of the matrix, so that one cache line holds all of them.
+    // Keep the matrix last, so that one cache line holds all smaller fields. The runtime does not reorder fields of struct types.
     private float localRotation;
     private bool dirty = true;
     private Vector2 localPosition;

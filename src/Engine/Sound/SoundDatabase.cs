@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Named sounds from a file "assets/Sound/NAME.json".</summary>
+/// <summary>The sounds defined in one JSON file of the folder assets/Sound.</summary>
 public sealed class SoundDatabase
 {
     private readonly Dictionary<string, SoundGroup> groups = new(StringComparer.Ordinal);
@@ -25,7 +25,7 @@ public sealed class SoundDatabase
         }
         catch (Exception error) when (IsFileError(error))
         {
-            // A corrupt sound file must not affect the game: a gun must still fire.
+            // A corrupt sound file must not stop the game: a gun then fires silently.
             Log.Error($"Cannot read all sounds of \"{path}\", so some are silent: {error.Message}");
         }
         return database;
@@ -61,7 +61,7 @@ public sealed class SoundDatabase
         };
     }
 
-    // Returns "Hit", "Hit~2", "Hit~3" and so on, as numbered by the asset builder.
+    // Returns the names of a sound's variations, such as "Hit", "Hit~2" and "Hit~3", as numbered by the asset builder.
     private static IEnumerable<string> FindVariations(string path, string name)
     {
         var variations = new List<string> { name };

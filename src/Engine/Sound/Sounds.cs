@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Plays sounds on a device. May read the properties of a <see cref="SoundSource"/> on another thread.</summary>
+/// <summary>Plays sounds on a device. Another thread may read a <see cref="SoundSource"/> while the game changes its properties.</summary>
 public interface ISoundBackend
 {
     void Play(SoundSource source);
@@ -86,8 +86,8 @@ public static class Sounds
         for (var i = 0; i < Live.Count; i++)
         {
             var source = Live[i];
-            // New sounds start here, after the game has set their properties.
             if (i < startedCount) source.Advance(Time.UnscaledDelta);
+            // New sounds only start now, after the game has set their properties.
             else if (!source.IsRecycled) Backend.Play(source);
             if (!source.IsRecycled) Live[kept++] = source;
         }

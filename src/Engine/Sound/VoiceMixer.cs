@@ -14,11 +14,11 @@ public sealed class VoiceMixer : ISoundBackend
     /// <summary>Maximum number of simultaneous sounds with the same clip. More of them would be too loud.</summary>
     public const int MaxVoicesPerClip = 5;
 
-    // Maximum length of clips that stay in memory. Music is too large.
+    // Maximum length of clips that stay in memory. Longer ones, such as music, are only kept while they are used.
     private const float MaxCachedClipSeconds = 12f;
     private const float MaxEffectDelaySeconds = 0.1f;
 
-    /// <summary>Maximum number of queued sounds. The queue is not emptied while there is no device.</summary>
+    /// <summary>Maximum number of queued sounds. While there is no device, the queue would otherwise grow without limit.</summary>
     private const int MaxQueuedSounds = 1000;
 
     private const float ClickFreeSeconds = 0.005f;
@@ -135,7 +135,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // If the sound should already be over, skip it, unless the delay is too short to notice.
+        // Skip sounds that should already be over, except after a delay that is too short to notice.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }
@@ -188,7 +188,7 @@ public sealed class VoiceMixer : ISoundBackend
 
         public void FadeOut() => IsFadingOut = true;
 
-        /// <summary>Lowers the volume while a sound with a higher <see cref="Duck"/> value is playing. Ignored for UI sounds.</summary>
+        /// <summary>Lowers the volume while a more important sound (higher <see cref="Duck"/> value) is playing. Ignored for UI sounds.</summary>
         /// <param name="decibels">Highest <see cref="Duck"/> value of all playing sounds.</param>
         public void ApplyDucking(float decibels) =>
             duckingGain = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
@@ -265,7 +265,7 @@ internal sealed class Limiter(float ceiling)
             var allowed = loudest > ceiling ? ceiling / loudest : 1f;
             if (gain == 1f && allowed == 1f) continue;
 
-            // The volume recovers within a tenth of a second.
+            // The volume drops at once, but takes a tenth of a second to recover.
             var target = allowed < gain ? allowed : gain + (allowed - gain) * Recovery;
             if (target > 0.9999f) target = 1f;
             var block = samples[start..Math.Min(start + Block, samples.Length)];

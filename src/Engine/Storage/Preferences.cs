@@ -9,7 +9,7 @@ public static class Preferences
     private static readonly Lock Gate = new();
     private static SortedDictionary<string, string>? values;
 
-    /// <summary>Values in the backup file. They are kept separately, since either file may be corrupt.</summary>
+    /// <summary>Values read from the backup file. Not merged with those of the main file, because either file may be corrupt.</summary>
     private static SortedDictionary<string, string>? copyValues;
 
     static Preferences() => Statics.OnReset(() => values = copyValues = null);
@@ -92,7 +92,7 @@ public static class Preferences
 
     private static SortedDictionary<string, string>? LoadCopy()
     {
-        // If neither file can be read, this line throws. The exception must reach the caller.
+        // If neither the main file nor its backup can be read, this line throws. The exception must reach the caller.
         _ = Values;
         try
         {

@@ -18,7 +18,7 @@ public static partial class SafeFile
     /// <summary>True if another program has locked the file. The codes cover Linux, macOS and Windows.</summary>
     public static bool IsLocked(Exception error) => error.HResult is 11 or 35 or unchecked((int)0x80070020) or unchecked((int)0x80070021);
 
-    /// <summary>True if the file is corrupt, not merely impossible to open at the moment.</summary>
+    /// <summary>True if the file is corrupt or a folder has its name, false if it merely cannot be opened at the moment.</summary>
     private static bool IsDamage(string path, Exception error) =>
         // Error codes 23 and 24 mean too many open files on Unix.
         error is UnauthorizedAccessException ? Directory.Exists(path) : !IsLocked(error) && error.HResult is not (23 or 24);

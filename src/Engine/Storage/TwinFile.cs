@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Stores a file with a backup, for the few files that all others depend on.</summary>
+/// <summary>Stores a file with a backup, for the few files without which the others are useless.</summary>
 public static class TwinFile
 {
     public static string CopyOf(string path) => path + ".copy";
@@ -9,7 +9,7 @@ public static class TwinFile
 
     public static void Write(string path, ReadOnlySpan<byte> content, ReadOnlySpan<byte> copy)
     {
-        // The backup comes first, so that it is never older than the main file.
+        // Write the backup first. It is then never older than the main file and can replace it without losing changes.
         SafeFile.Write(CopyOf(path), copy);
         SafeFile.Write(path, content);
     }
@@ -30,7 +30,7 @@ public static class TwinFile
                 problem ??= error;
             }
         }
-        // Throw instead of returning null, which would mean that there is no file. The file may only be temporarily unreadable.
+        // Do not return null, which would mean that there is no file: it may just be unreadable at the moment.
         return problem is null ? default : throw problem;
     }
 }

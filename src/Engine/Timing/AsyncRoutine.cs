@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.Engine;
 
-/// <summary>Runs async methods. Waits such as <see cref="Component.WaitSeconds"/> end the method if the object is deactivated.</summary>
+/// <summary>Runs async methods of components. If the object is deactivated, the method ends at its current wait.</summary>
 public static class AsyncRoutine
 {
     private static readonly CancellationTokenSource OwnerEnded = new();
@@ -25,7 +25,7 @@ public static class AsyncRoutine
         }
     }
 
-    /// <summary>Returns a task that completes after the wait. It is cancelled if the owner is deactivated first.</summary>
+    /// <summary>Returns a task for a wait that a routine could yield. The task is cancelled if the owner is deactivated first.</summary>
     internal static Task Wait(Component owner, object wait)
     {
         var completion = new TaskCompletionSource();

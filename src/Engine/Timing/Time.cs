@@ -9,7 +9,7 @@ public static class Time
     private static double now;
     private static double unscaledNow;
 
-    /// <summary>Seconds of game time since the start. <see cref="Scale"/> sets its speed.</summary>
+    /// <summary>Seconds of game time since the start. <see cref="Scale"/> sets the speed of game time.</summary>
     public static float Now => (float)now;
 
     /// <summary>Duration of this frame in seconds of game time.</summary>
@@ -21,7 +21,7 @@ public static class Time
     /// <summary>Duration of this frame in seconds of real time.</summary>
     public static float UnscaledDelta { get; private set; }
 
-    /// <summary>Real duration of this frame, capped so that a stall does not use up timed bonuses.</summary>
+    /// <summary>Real duration of this frame, capped so that timers do not run out during a stall.</summary>
     public static float CappedUnscaledDelta => MathF.Min(UnscaledDelta, MaxFrameSeconds);
 
     /// <summary>Seconds of real time that the last frame's logic took, excluding drawing.</summary>

@@ -107,9 +107,9 @@ public sealed class PunchMotion(Vector2 punch, int swings = 10, float elasticity
         punch * ((i & 1) == 0 ? 1f : -elasticity) * (1f - i / (float)Swings);
 }
 
-/// <summary>Shakes the value in random directions and returns it to its start.</summary>
+/// <summary>Shakes the value back and forth roughly along a random axis, and finally returns it to its start.</summary>
 /// <param name="strength">Maximum displacement along each axis.</param>
-/// <param name="randomness">Maximum angle between a swing and the shake's main axis, in degrees.</param>
+/// <param name="randomness">Maximum angle between a swing and that axis, in degrees.</param>
 public sealed class ShakeMotion(Vector2 strength, int swings = 10, float randomness = 90f, bool fadeOut = true) : SwingMotion(Math.Max(1, swings))
 {
     private readonly float[] angles = Directions(Math.Max(1, swings), randomness, strength.Y == 0f);

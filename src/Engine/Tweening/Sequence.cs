@@ -66,7 +66,7 @@ public sealed class Sequence : Tween
         PlayTo(progress * (double)Duration);
     }
 
-    /// <summary>Moves to another loop. When moving forward, completes the current loop first.</summary>
+    /// <summary>Jumps to another loop. If it is a later one, completes the current loop first.</summary>
     private void StartLoop(int loopIndex)
     {
         var isForward = LoopKind != LoopKind.BackAndForth || (shownLoop & 1) == 0;

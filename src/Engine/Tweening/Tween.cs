@@ -37,7 +37,7 @@ public abstract class Tween
 
     internal Sequence? ParentSequence;
 
-    /// <summary>Completed loops of the parent sequence if it loops incrementally, otherwise 0. Each loop offsets this tween's values.</summary>
+    /// <summary>Completed loops of a parent sequence with <see cref="LoopKind.Incremental"/>, each of which offsets this tween.</summary>
     internal int ParentLoops;
 
     private protected Tween(float duration)
@@ -196,7 +196,7 @@ public abstract class Tween
     }
 }
 
-/// <summary>Methods that configure a tween right after its creation. New callbacks do not replace earlier ones.</summary>
+/// <summary>Methods that configure a tween right after its creation. A new callback does not replace earlier ones, but is called as well.</summary>
 public static class TweenSettings
 {
     extension<T>(T tween) where T : Tween
@@ -215,7 +215,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Uses a custom easing function. Its result for 1 decides where the tween ends.</summary>
+        /// <summary>Uses a custom easing function. The tween ends at the function's value for a progress of 1, which need not be 1.</summary>
         public T SetEase(Func<float, float> curve)
         {
             tween.Curve = curve;

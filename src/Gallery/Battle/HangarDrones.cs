@@ -44,7 +44,7 @@ internal sealed class HangarDrones : Component
     private static IEnumerator TryAll()
     {
         var hits = new HashSet<SceneObject?>();
-        // The subscription must also end if the user leaves the page during this step.
+        // Bound to DroneSlots, so that the subscription also ends if the user leaves the page early.
         var subscription = DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => hits.Add(data.message.owner), DroneSlots);
         foreach (var row in Drones)
         {

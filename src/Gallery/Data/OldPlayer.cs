@@ -15,8 +15,7 @@ public static class OldPlayer
 
     private static DateTime Today => Clock.Today;
 
-    /// <summary>Returns the time this many hours before the start of today.</summary>
-    // Counted from midnight, because the legacy save would lose the milliseconds of the current time.
+    /// <summary>Returns a time before today's midnight. It has no milliseconds, because the legacy save would lose them.</summary>
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>

@@ -77,8 +77,8 @@ public static class OldSavePage
     }
 }
 
-/// <summary>Gives the page its own saves, and deletes them when it closes.</summary>
-/// <remarks>Also restores the language, the notifications and the preferences, because all saves share them.</remarks>
+/// <summary>A sample player with separate saves, which are deleted when the page closes.</summary>
+/// <remarks>The language, notifications and preferences are shared by all saves, so they are restored at the end.</remarks>
 internal sealed class ExamplePlayer : Component
 {
     private const string Tree = "example old player", Folder = "Examples/OldPlayer";
@@ -114,7 +114,7 @@ internal sealed class ExamplePlayer : Component
     {
         SaveGameObs.FolderPath = originalFolder;
         SaveGame.Logout(Tree);
-        // The original save may belong to the previous page, which may have closed it by now.
+        // The previous page may have closed the original save by now.
         if (originalTreeId is not null && SaveGame.IsLoggedIn(originalTreeId)) SaveGame.SetDefaultDatabase(originalTreeId);
         if (language is not null) LocalizationManager.SetLanguage(language);
         foreach (var (key, value) in preferences)

@@ -6,7 +6,7 @@ using Vantoria.OldSaves;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the legacy save and a slow simulated server.</summary>
+/// <summary>Gallery page for saving data in the legacy save and sending it to a slow simulated server.</summary>
 public static class OlderStorePage
 {
     private const float ChecksPerSecond = 10f;

@@ -45,7 +45,7 @@ public sealed class TestSaveGame : Component
         Directory.Delete(Folder, recursive: true);
     }
 
-    /// <summary>Writes groups of children. Each group is stored in one record.</summary>
+    /// <summary>Writes test nodes in several groups. Each group is stored in its own record.</summary>
     public static void WriteNodes(NodeHolder tree, string group, int groups, string child, int children, Action<SGNode, int> write)
     {
         for (var i = 0; i < groups; i++)
@@ -183,7 +183,7 @@ public sealed class TestSaveGame : Component
     }
 
     /// <summary>
-    /// Generates the strings on another thread, so that the window does not freeze, then calls <paramref name="measure"/> with them.
+    /// Generates test strings on another thread, so that the window does not freeze, then calls <paramref name="measure"/> with them.
     /// </summary>
     private void WithTexts(Action<string[]> measure)
     {

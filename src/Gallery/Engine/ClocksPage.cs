@@ -137,7 +137,7 @@ public static class ClocksPage
         protected override void OnPhysicsStep() => Count++;
     }
 
-    /// <summary>Moves a ship one step after each wait, and counts the laps.</summary>
+    /// <summary>Moves a ship one step after each <see cref="Wait"/>, and counts its laps.</summary>
     private sealed class Racer : Component
     {
         public const float Beat = 0.05f;

@@ -86,7 +86,7 @@ public static class ReactivePage
         {
             // Other parts of the game may log too, so collect only the expected lines.
             if (lines.Contains(entry.Text)) logged.Enqueue(entry.Text);
-            // Count down the expected errors, whatever their texts are.
+            // Any other error counts as one of the expected errors.
             else if (entry.Level == LogLevel.Error) Interlocked.Decrement(ref errors);
         }
         Log.Written += OnLogWritten;

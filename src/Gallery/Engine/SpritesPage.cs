@@ -1,7 +1,7 @@
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the colours, flips, fits and blend modes of sprites, and with sprite sheets.</summary>
+/// <summary>Gallery page that shows sprites tinted, flipped, stretched, tiled and blended, and cuts sprite sheets.</summary>
 public static class SpritesPage
 {
     [Scene("Gallery/sprites"), Tile("sky/doorstep_world", GalleryPart.Engine)]
@@ -89,7 +89,7 @@ public static class SpritesPage
 
     private static SceneObject Drawn(SpriteRenderer look, float x, float y) => new SceneObject("sprite") { look }.Placed(x, y);
 
-    /// <summary>Shows an object from the game world on a card.</summary>
+    /// <summary>Returns a card that shows an object from the game world.</summary>
     private static SceneObject Shown(string name, SceneObject thing) =>
         Shelf.Card(name, Kit.Group("stage", UiRect.Center(0f, 0f), new WorldView(), thing));
 

@@ -155,7 +155,7 @@ public static class AdsPage
         while (!AdsManager.IsInitialized || !AdsManager.Rewarded.IsAnyReady()) yield return null;
     }
 
-    /// <summary>Configures the ad networks while the page is open, and resets them afterwards.</summary>
+    /// <summary>Gives the ad networks a test configuration while the page is open.</summary>
     private sealed class AdsVisit : Component
     {
         protected override void OnWake()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page with the menu's hangar, in a separate save with plenty of money.</summary>
+/// <summary>Gallery page that shows the menu's hangar, using a separate save with plenty of money.</summary>
 public static class UpgradePage
 {
     [Scene("Gallery/upgrade"), Tile("item/upgrade", GalleryPart.Screens)]

@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Rewards of a campaign level. They are estimated if the level's waves are still being designed.</summary>
+/// <summary>Rewards of a campaign level. Replays pay for waves and kills, whose numbers are estimated while the level is being designed.</summary>
 public sealed class LevelPay
 {
     private readonly CampaignLevelRow row;

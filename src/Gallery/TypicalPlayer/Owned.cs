@@ -2,7 +2,7 @@ namespace Vantoria.Gallery;
 
 public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, int Evolution = 1)
 {
-    /// <summary>Parses text such as "ship_7 p18 b15 e3". Returns null if it is invalid.</summary>
+    /// <summary>Parses text such as "ship_7 p18 b15 e3" (power level, bullet level, evolution). Returns null if it is invalid.</summary>
     public static OwnedShip? Parse(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

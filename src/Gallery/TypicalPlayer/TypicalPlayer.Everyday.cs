@@ -66,7 +66,7 @@ public sealed partial class TypicalPlayer
     private void Collect()
     {
         Fuse();
-        // Missions are picked at random, so add their expected rewards.
+        // Missions are picked at random, so give the player the expected value of their rewards.
         var done = DailyMissionTable.Rows.FindAll(row => today.GetValueOrDefault(row.KeyDescription["daily_".Length..]) >= row.Request);
         var (doneFraction, activeFraction) = (done.Count / (double)DailyMissionTable.Rows.Count,
             DailyMissionDI.totalMissionPerDay / (double)DailyMissionTable.Rows.Count);

@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>This part decides which ships, drones, upgrades and chests the player buys, and what they save for.</summary>
+// This file decides which ships, drones, upgrades and chests the player buys, and what they save for.
 public sealed partial class TypicalPlayer
 {
     private bool CanPay(List<GameItem> price) => price.TrueForAll(x => items.GetValueOrDefault(x.id) >= x.amount);
@@ -38,16 +38,16 @@ public sealed partial class TypicalPlayer
         Waits.Add((MaxLevel, battlesSinceGain));
     }
 
-    /// <summary>True if the player is saving this currency for a new ship or the main ship's upgrades.</summary>
+    /// <summary>True if a purchase must wait, because the player is saving this currency for a new ship or the main ship's upgrades.</summary>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
-        // New drones are bought even while the player is saving up for something else.
+        // New drones never wait, and only coins and gems are saved.
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
             // Upgrades of other ships always wait for the more important purchase.
-            // Other purchases wait only if the player could already pay the rest of the more important one's price.
+            // Other purchases wait only if this currency is all that is missing for the more important one.
             && (wish.Rank == Rank.OtherShips || Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..]))));
 
-    /// <summary>Everything that the player could buy now if they had enough money and items.</summary>
+    /// <summary>Everything that is available to the player, whether or not they can afford it.</summary>
     private IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
 
     private IEnumerable<Wish> ShipWishes()

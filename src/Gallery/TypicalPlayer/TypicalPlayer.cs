@@ -1,7 +1,7 @@
 namespace Vantoria.Gallery;
 
 /// <summary>Simulates a player who claims every reward and never pays. Every run is the same.</summary>
-/// <remarks>The command "life" of tests/Pilot plays by the same rules. Change both, and compare their results.</remarks>
+/// <remarks>The command "life" of tests/Pilot plays by the same rules. If you change one, change the other and compare their results.</remarks>
 /// <param name="minutesPerDay">Playing time per day in minutes.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
 {
@@ -49,7 +49,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>For each battle, the player's level and how many battles they have waited since the last of their <see cref="Gains"/>.</summary>
+    /// <summary>For each battle, the player's level and the number of battles since their last entry in <see cref="Gains"/>.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>
@@ -70,12 +70,12 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
 
     /// <summary>Returns what the player owns when they first fight this boss in boss mode.</summary>
     public static Owned AtBoss(int level, DifficultType difficult) =>
-        // The simulation may end before the player fights this boss.
+        // If the simulation ended before this fight, use the player's final state.
         Simulated.stateAtBoss.GetValueOrDefault((level, difficult)) ?? Simulated.Now;
 
     /// <summary>Returns what the player owns when they first try this endless stage.</summary>
     public static Owned AtStage(int stage) =>
-        // The simulation may end before the player reaches this stage.
+        // If the simulation ended before this stage, use the player's final state.
         Simulated.stateAtStage.GetValueOrDefault(stage) ?? Simulated.Now;
 
     /// <summary>Returns what the player owns at the end of the given day.</summary>
@@ -189,7 +189,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     private EndlessStageRow? NextStage() =>
         MaxLevel >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode ? EndlessStageTable.Rows.Find(row => row.Stage == endlessStage) : null;
 
-    /// <summary>Plays an endless stage and returns its duration in minutes. Even after a defeat, the player keeps the coins earned.</summary>
+    /// <summary>Plays an endless stage and returns its duration in minutes.</summary>
     private double FlyEndless(EndlessStageRow stage)
     {
         stateAtStage.TryAdd(stage.Stage, Now);
@@ -204,6 +204,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         Count("kill_endless", kills * completedFraction);
         Count("kill_boss", (int)(bosses * completedFraction));
         Count("wave", stage.TotalWave * completedFraction);
+        // The player keeps these coins even after a defeat.
         Get(GameItemIdCommon.coin, EndlessModeManager.CalculateCoinReward((int)(kills * completedFraction), (int)(bosses * completedFraction),
             isWon ? stage.TotalWave : 0));
         CollectMissionItems(completedFraction * (MissionItemsOf(SpecialMissionDropEndlessModeTable.GetRowByEndlessStage(stage.Stage)!)
@@ -238,7 +239,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         .Select(x => ((int, DifficultType)?)x)
         .FirstOrDefault();
 
-    /// <summary>Returns the level to play next on Medium or Hard: the last one unlocked, because it pays best.</summary>
+    /// <summary>Returns the Medium or Hard level to play next: the one that requires the most stars, because it pays best.</summary>
     private (int Level, DifficultType Difficult)? NextStar() => OpenStars()
         .OrderByDescending(x => x.Required)
         .Select(x => ((int, DifficultType)?)(x.Level, x.Difficult))

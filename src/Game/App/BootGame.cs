@@ -143,12 +143,12 @@ public sealed class BootGame : Component
         }
     }
 
-    /// <summary>True if the player has not completed any tutorial. False if the save cannot be read.</summary>
+    /// <summary>True if the game must start with the tutorial battle, because the player has not completed any tutorial.</summary>
     private static bool IsFirstBattleDue
     {
         get
         {
-            // If the save cannot be read, the player has played before and needs no tutorial.
+            // An unreadable save still shows that the player has played before, so no tutorial is needed.
             var isDue = false;
             SafeCall.Run(() => isDue = !TutorialDI.HasAnyTutorialCompleted(TutorialDI.DefaultCategory));
             return isDue;
@@ -185,7 +185,7 @@ public sealed class BootGame : Component
         DailyMissionTable.CacheTable();
     }
 
-    /// <summary>Schedules a reminder. Each start of the game postpones it.</summary>
+    /// <summary>Schedules a reminder. Each start of the game schedules it again under the same id, which postpones it.</summary>
     private static void Schedule(string id, DateTime fireTime, bool repeats) =>
         MobileNotificationCenter.Instance.SendNotification(new MobileNotification
         {

@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Vantoria.Services;
 
-/// <summary>Functions of the operating system's desktop.</summary>
+/// <summary>Opens links and shows notifications outside the game.</summary>
 public interface IDesktop
 {
     /// <summary>Opens a link in the browser or mail program. The result is false if this fails.</summary>
@@ -12,7 +12,7 @@ public interface IDesktop
     void Notify(string title, string text);
 }
 
-/// <summary>Starts programs of the desktop environment, such as the browser.</summary>
+/// <summary>Opens links and shows notifications by starting programs of the desktop environment.</summary>
 public sealed class Desktop : IDesktop
 {
     /// <summary>Icon shown in notifications. The build copies it next to the program.</summary>

@@ -10,7 +10,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private static readonly SoundData ArrivalSound = new("UI", "Level Up");
 
-    /// <summary>The level that was next when the map was last opened. The ship travels on from there.</summary>
+    /// <summary>The level that the player had to play next when the map was last opened. The ship travels on from there.</summary>
     private static int lastSeen;
 
     private Tween? travel;
@@ -19,7 +19,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private List<ButtonLevelUI> Levels => field ??= Object.Require<CampaignLevelSelectorManager>().listButtonLevelUI;
 
-    // The map subscribes first, so its levels are up to date when Show() is called.
+    // The map subscribes to OnOpen before this component, so its levels are up to date when Show() is called.
     protected override void OnWake() => Object.Require<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
 
     protected override void OnDisabled() => travel?.Kill();

@@ -7,7 +7,7 @@ namespace Vantoria.Content.UI;
 public static class MenuPlan
 {
     /// <summary>A tab of the menu.</summary>
-    /// <param name="Dot">Whether something free can be claimed in the tab.</param>
+    /// <param name="Dot">Condition for the dot on the tab, which means that something free can be claimed there.</param>
     internal sealed record MenuTab(string Id, string View, string Icon, string InnerTabsId = "", LiveCondition? Dot = null);
 
     public const string Home = "home", Hangar = "upgrade";

@@ -15,7 +15,7 @@ internal static class PopupPreBattleLook
         var tickets = Kit.Text("", 27f, UiRect.At(Align.Bottom, 17f, 6f, 44f, 34f));
         var free = Kit.Picture("icon/endless", UiRect.At(Align.Bottom, 0f, 8f, 48f, 28f));
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
-        // If the ship is locked, the lock replaces the tickets. If no tickets are left, the plus does.
+        // A locked ship shows a lock instead of its tickets, and a ship without tickets shows a plus.
         var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.Bottom, 20f, 4f, 38f, 38f));
         var plus = Plus(UiRect.At(Align.Bottom, 20f, 5f, 36f, 38f), inset: 7f);
         var button = new Button();

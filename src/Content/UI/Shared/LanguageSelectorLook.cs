@@ -17,7 +17,7 @@ public static class LanguageSelectorLook
         return Kit.Popup("language", 520f, height, list.With(Selector(list.Find("content")!)));
     });
 
-    /// <summary>Row of a language, with its flag and its native name. The chosen language has a frame.</summary>
+    /// <summary>Row for one language, with its flag and native name. The chosen language has a frame.</summary>
     private static readonly Template<LanguageItemUI> Row = new(() =>
     {
         var row = Kit.Button($"…", tone: Tone.Blue, at: UiRect.Center(250f, 92f), icon: "ui/flag_en");

@@ -10,7 +10,7 @@ internal sealed class Arena : Component
 {
     private const float RestBetweenAttacks = 1.5f, ReturnAfter = 3f;
 
-    /// <summary>Bullet level that the ship has collected by the start of a boss fight, as a fraction of its maximum.</summary>
+    /// <summary>Assumed bullet level at the start of a boss fight, as a fraction of the ship's maximum bullet level.</summary>
     private const float CollectedBulletLevel = 0.6f;
 
     private List<EnemyCombat> attacks = [];
@@ -31,7 +31,7 @@ internal sealed class Arena : Component
 
     public SceneObject Boss { get; private set; } = null!;
 
-    /// <summary>Attacks of the current boss. Empty for a mini boss, whose whole fight is a single <see cref="EnemyCombat"/>.</summary>
+    /// <summary>Attacks of the current boss that can be chosen separately. Empty for a mini boss, which has only one.</summary>
     public IReadOnlyList<EnemyCombat> Attacks => attacks;
 
     public SceneObject BuildPanel()
@@ -75,7 +75,7 @@ internal sealed class Arena : Component
         ship = PlayerShip.Template.Create(new Vector2(0f, -4.4f)).Object;
         ship.Require<ObjectDamageable>().invulnerable = true;
         ship.Require<ObjectDamageable>().Events.OnTakeDamage.Add(_ => OnHit());
-        // For screenshots, "boss_4 2 hard 0.25" sets the boss, attack, difficulty and remaining hit points.
+        // For screenshots, VANTORIA_ARENA can set the boss, attack, difficulty and remaining hit points, e.g. "boss_4 2 hard 0.25".
         if (Environment.GetEnvironmentVariable("VANTORIA_ARENA")?.Split(' ') is not { } options)
         {
             ChooseBoss(0);

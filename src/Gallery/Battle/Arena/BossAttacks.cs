@@ -3,9 +3,9 @@ namespace Vantoria.Gallery;
 /// <summary>Finds and starts individual attacks of a boss or of a pair of bosses.</summary>
 public static class BossAttacks
 {
-    /// <summary>Returns the boss's attacks. Empty for a mini boss, whose whole fight is a single attack.</summary>
+    /// <summary>Returns the boss's attacks that can be started separately. Empty for a mini boss, which has only one.</summary>
     public static List<EnemyCombat> Of(SceneObject boss) =>
-        // The first EnemyCombat only starts the others.
+        // Skip the first EnemyCombat, which starts the others or is a mini boss's only attack.
         boss.GetInChildren<EnemyCombat>(includeInactive: true)!.Object.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];
 
     public static void Start(SceneObject boss, EnemyCombat attack)

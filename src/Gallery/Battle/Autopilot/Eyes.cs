@@ -19,7 +19,7 @@ internal sealed class Eyes(Skill skill, Random random)
     private const int MaxLooks = 16;
 
     /// <summary>Number of calls to <see cref="Look"/> over which the speed of an object is measured.</summary>
-    // Must be even, so that the measurement covers a whole number of physics steps. One call covers 2.5.
+    // One call covers 2.5 physics steps, so only an even number of calls covers whole steps.
     private const int SpeedLooks = 2;
 
     /// <summary>Distance in world units within which the autopilot notices every object. Farther away, it overlooks some.</summary>
@@ -104,7 +104,7 @@ internal sealed class Eyes(Skill skill, Random random)
     private void AddThreat(Collider collider, Vector2 ship, float reach)
     {
         if (!tracks.TryGetValue(collider, out var track)) tracks[collider] = track = new Track();
-        // A pooled bullet that was missing in the previous call has been fired again.
+        // A pooled bullet that was missing in the previous call has been fired again, so start a new track.
         if (track.LastLook != look - 1) StartTracking(track);
         track.LastLook = look;
         track.Positions[look % MaxLooks] = collider.Transform.Position;
@@ -143,7 +143,7 @@ internal sealed class Eyes(Skill skill, Random random)
         track.IsOverlooked = random.NextDouble() < skill.Overlooks;
     }
 
-    /// <summary>Adds beams and their warning lines as threats, with their exact rotation speed.</summary>
+    /// <summary>Adds beams and their warning lines as threats. Their rotation speed is known exactly, not estimated.</summary>
     private void AddBeams()
     {
         foreach (var line in Scenes.FindAll<LineRenderer>())

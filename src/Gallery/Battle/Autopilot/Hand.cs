@@ -10,7 +10,7 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Radius of the ship's hitbox in world units.</summary>
     private const float HitRadius = 0.16f;
 
-    /// <summary>Bullets closer than this many units count as very close (TightGap) or close (NearGap) misses.</summary>
+    /// <summary>Distances in units below which a bullet counts as a very close miss (TightGap) or a close miss (NearGap).</summary>
     private const float TightGap = 0.15f, NearGap = 0.4f;
 
     /// <summary>Y position that the ship prefers, and the amplitude of its sideways sway there.</summary>
@@ -29,7 +29,7 @@ internal sealed class Hand(Skill skill, float phase)
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
             from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Rotated(turn * 30f) * far];
 
-    /// <summary>Time at which the ship was last below an enemy, or the screen was last empty of enemies.</summary>
+    /// <summary>Last time at which the ship was not above all enemies.</summary>
     private float lastBelowTime;
 
     /// <summary>Position to which the ship is steered.</summary>
@@ -94,7 +94,7 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Returns the smallest distance between a threat and the ship's path during one time step.</summary>
     private static float Distance(Vector2 from, Vector2 to, in Threat threat) =>
         threat.End == threat.Position ? Distance(threat.Position, from, to)
-            // The ship's path is short, so for a line it is enough to check the path's two ends.
+            // The ship's path is short, so if the threat is a line, it is enough to check the path's two ends.
             : MathF.Min(Distance(from, threat.Position, threat.End), Distance(to, threat.Position, threat.End));
 
     /// <summary>Returns the distance from a point to a line segment.</summary>

@@ -12,7 +12,7 @@ public readonly record struct Skill(float Value)
     /// <summary>Speed in units per second at which the ship is moved.</summary>
     public float Pace => 6f + 4.8f * Value;
 
-    /// <summary>Size of the random errors in perceived positions (units) and speeds (fraction of the speed).</summary>
+    /// <summary>Size of the random errors in perception: in units for positions, and as a fraction for speeds.</summary>
     public float Blur => 0.16f - 0.112f * Value;
 
     /// <summary>Fraction of objects that stay unnoticed until they are near.</summary>

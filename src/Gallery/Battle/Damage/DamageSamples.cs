@@ -40,7 +40,7 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Despite the name, not a template: stats that copy a template's values when they are first used.</summary>
+    /// <summary>Stats created from a template, whose values they copy when they are first used.</summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()

@@ -31,7 +31,7 @@ internal sealed class Blizzard : Component
 
     protected override void OnEnabled()
     {
-        // Use separate pools, because bullets stay scaled down when they return to their pool.
+        // Use separate pools for the small bullets, because bullets keep their scale when they return to a pool.
         foreach (var kind in Arsenal.Bullets)
         {
             pools.Add(PoolManager.Instance.GetOrCreatePool($"small {kind.Name}", kind.Friendly));

@@ -5,7 +5,7 @@ namespace Vantoria.Gallery;
 /// <summary>Lets a ship or drone fire at one target, and measures the damage per second.</summary>
 public sealed class GunTrial : IDisposable
 {
-    /// <summary>Side lengths in units of the square targets that stand for a small enemy and a boss.</summary>
+    /// <summary>Side lengths, in units, of the square targets that stand for a small enemy and a boss.</summary>
     public const float Small = 0.8f, Boss = 2.6f;
 
     /// <summary>Distances in units from the ship or drone to a small target.</summary>

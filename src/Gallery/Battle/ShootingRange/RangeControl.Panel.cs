@@ -1,7 +1,7 @@
 
 namespace Vantoria.Gallery;
 
-/// <summary>The panel with the selectors, and the performance readout.</summary>
+// This file contains the panel for choosing the gun, bullet, level and pace, and the performance readout.
 internal sealed partial class RangeControl
 {
     private Label gunName = null!, bulletName = null!, levelName = null!, paceName = null!, readOut = null!;

@@ -71,7 +71,7 @@ internal sealed class Turret : Component
         Dress(craft);
     }
 
-    /// <summary>Shows the sprite of another ship or drone, with flames at its engines.</summary>
+    /// <summary>Shows the sprite of the given ship or drone, with flames at its engines.</summary>
     private void Dress(string craft)
     {
         picture.Sprite = Art.Sprite($"{craft[..craft.IndexOf('_')]}/{craft}");

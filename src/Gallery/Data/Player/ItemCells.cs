@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>One cell for each countable item. A tap grants one more; chests of stones are opened immediately.</summary>
+/// <summary>One cell for each countable item. A tap gives the player one more of the item, but chests of stones are opened at once.</summary>
 internal static class ItemCells
 {
     /// <summary>Id of the item for unlimited energy. It has no cell, because the page could not take it away again.</summary>

@@ -7,7 +7,7 @@ internal sealed record Offer(List<GameItem> Price, Func<bool> Deliver, string Re
 {
     public int RequiredLevel { get; init; }
 
-    /// <summary>Builds a buy button with the price, or with the required level.</summary>
+    /// <summary>Builds a buy button with the price, or with the required level if the player has not reached it.</summary>
     public SceneObject Button(UiRect? at = null)
     {
         var isEvolution = Reason == "evolve";

@@ -163,7 +163,7 @@ public sealed class AdsManager : Singleton<AdsManager>
         foreach (var format in service.GetAllSubAdsService()) SafeCall.Run(format.LoadAllPlacementNotReady);
     }
 
-    /// <summary>Adds a network back to the list if it becomes ready after the timeout.</summary>
+    /// <summary>Puts a network back into the list if it becomes ready only after <see cref="InitTimeoutSeconds"/>.</summary>
     private void RestoreService(AdsService service, WaitToken<bool> ready, int index)
     {
         if (!ready.HasResulted || !ready.Result || !this.IsAlive()) return;

@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Result of the check before an ad is shown. Service and placement are empty if it failed.</summary>
+/// <summary>Result of the check before an ad is shown. Service and placement are empty if the check failed.</summary>
 public sealed class OnAfterValidateData<TValidate>(
     TValidate validateResult, string adsServiceIdWillShow, string adsPlacementNameWillShow, Dictionary<object, object>? parameters)
     : AdsEventDataBase(parameters)
@@ -19,7 +19,7 @@ public sealed class OnAfterShowData<TShow>(
     public string adsPlacementNameShowed { get; } = adsPlacementNameShowed;
 }
 
-/// <summary>The two events raised for each request to show an ad, even a refused one.</summary>
+/// <summary>The two events raised for each request to show an ad, even if the request is refused.</summary>
 public sealed class PhaseEvents<TValidate, TShow>
 {
     public readonly Subject<OnAfterValidateData<TValidate>> OnAfterValidate = new();

@@ -11,7 +11,7 @@ public abstract class SubAdsManager
     public abstract void LoadAllPlacementNotReady();
 }
 
-/// <summary>Selects and shows ads of one format. Every request gets a result.</summary>
+/// <summary>Selects and shows ads of one format. Every request gets a result, even if no ad can be shown.</summary>
 public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format, Func<AdsService, TService> getFormatService) : SubAdsManager
     where TService : SubAdsService
     where TValidate : struct, Enum
@@ -150,7 +150,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
         }
         catch (Exception error)
         {
-            // Log only the first exception, because networks are polled constantly.
+            // Log only the first exception of each network, because networks are polled constantly.
             if (failedServices.Add(service)) Log.Exception(error);
             return false;
         }

@@ -102,7 +102,7 @@ internal sealed class FullScreenAd(FullScreenAdsCell cell, AdsFormat format)
     }
 }
 
-/// <summary>Reports ad revenue to the game.</summary>
+/// <summary>Reports ad revenue through the event OnAdsPaid.</summary>
 public static class AdsPayments
 {
     public static void Report(AdsFormat format, string adUnit, HousePayment payment) =>

@@ -43,7 +43,7 @@ public sealed class FakeAdsService : AdsService
         }
     }
 
-    /// <summary>True to enable fake ads in the mode <see cref="FakeAdsActiveMode.OnlyOnEditor"/>. Set by the gallery and by tests.</summary>
+    /// <summary>True in the gallery and in tests, where <see cref="FakeAdsActiveMode.OnlyOnEditor"/> enables fake ads.</summary>
     public static bool IsInEditor { get; set; }
 
     public FakeAdsActiveMode ActiveMode { get; set; } = FakeAdsActiveMode.OnlyOnEditor;

@@ -9,7 +9,7 @@ public sealed class HouseInspector : Component
 
     private static readonly AdsFormat[] Formats = [AdsFormat.Interstitial, AdsFormat.Rewarded, AdsFormat.AppOpen, AdsFormat.Banner];
 
-    // Written by network callbacks, possibly on another thread.
+    // Written by callbacks of the ad network, possibly on another thread.
     private readonly string[] responses = new string[Formats.Length];
 
     public required Label textResponses { get; init; }

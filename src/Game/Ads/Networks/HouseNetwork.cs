@@ -43,7 +43,7 @@ public static class HouseNetwork
 
     public static HouseFaults Faults { get; set; }
 
-    /// <param name="done">Called with the name of each adapter and whether it has ads.</param>
+    /// <param name="done">Called once, with a dictionary that tells for each adapter whether it has ads.</param>
     public static void Initialize(Action<IReadOnlyDictionary<string, bool>> done) =>
         RespondDelayed(() => done(new Dictionary<string, bool> { [Adapter] = !HasFault(HouseFaults.NoFill) }));
 

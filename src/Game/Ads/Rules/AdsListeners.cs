@@ -13,7 +13,7 @@ public sealed class AdsActionHistoryRecorder : Component
 
     protected override void OnStart()
     {
-        // Only one recorder may count the ads of an AdsManager.
+        // Subscribe only once to each AdsManager, so that no ad is counted twice.
         if (recorded == AdsManager.Instance) return;
         recorded = AdsManager.Instance;
         AdsManager.Interstitial.PhaseEvents.OnAfterShow.Subscribe(shown =>

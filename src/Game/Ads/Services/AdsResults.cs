@@ -14,7 +14,7 @@ public enum ValidateMRecResult { Null = -1, Pending, NotEnoughCondition, NoAdsSe
 
 public enum ValidateNativeResult { Null = -1, NotEnoughCondition, NoAdsServiceReady, Success, SuccessButFailedOnShow }
 
-/// <summary>Result of showing an interstitial. Real networks return Skipped, even after a complete ad.</summary>
+/// <summary>Result of showing an interstitial. Only fake ads return Finished. Real networks return Skipped even after a complete ad.</summary>
 public enum ShowInterstitialResult { Null = -1, Pending, NotEnoughCondition, NoAdsServiceReady, Failed, Skipped, Finished }
 
 /// <summary>Result of showing a rewarded ad. Only Finished earns the reward.</summary>

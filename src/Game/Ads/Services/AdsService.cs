@@ -1,6 +1,6 @@
 namespace Nimbrel.AdsSystem;
 
-/// <summary>Base class of ad networks. Override the services of all supported formats.</summary>
+/// <summary>Base class of ad networks. Subclasses override the service property of each ad format that they support.</summary>
 public abstract class AdsService : Component
 {
     private List<SubAdsService>? allServices;
@@ -71,7 +71,7 @@ public abstract class SubAdsService(AdsFormat format)
         return true;
     }
 
-    /// <summary>Removes the placement. Its ad is kept if it is already loaded.</summary>
+    /// <summary>Removes the placement, but keeps an ad that is already loaded for it. Returns false if there is no such placement.</summary>
     public bool RemovePlacement(string placementName) => listPlacement?.RemoveAll(placement => placement.name == placementName) > 0;
 
     /// <summary>Removes all placements. Ads that are already loaded are kept.</summary>

@@ -31,12 +31,12 @@ public abstract class FullScreenAdsService<TCell, TResult>(AdsFormat format) : L
 {
     protected abstract TResult ResultOf(AdsCellStatus status);
 
-    /// <summary>Shows the placement's ad. The returned token always gets a result.</summary>
+    /// <summary>Shows the placement's ad. The returned token always gets a result, even if the ad cannot be shown.</summary>
     public virtual WaitToken<TResult> Show(string placementName, Dictionary<object, object>? parameters)
     {
         if (!IsReady(placementName)) return AdsResult.Finished<TResult>(AdsResult.Failed);
         var token = new WaitToken<TResult>();
-        // Not run on this service: disabling it would stop the routine, and the caller would wait forever.
+        // Do not run the routine on this service: disabling the service would stop it, and the caller would wait forever.
         NimbrelRx.RunRoutine(ShowTimeline(placementName, dictAdsCell[placementName], parameters, token));
         return token;
     }

@@ -10,7 +10,7 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
     /// <summary>Creates an ad for the placement. Returns null if the network does not support the format.</summary>
     protected virtual TCell? CreateAdsCell(AdsPlacement placement, TPosition position, TSize size) => null;
 
-    /// <summary>True if the placement is not being shown. <see cref="Show"/> loads its ad if necessary.</summary>
+    /// <summary>True unless the placement is being shown. Its ad need not be loaded yet, because <see cref="Show"/> loads it if necessary.</summary>
     public override bool IsReady(string placementName) => listPlacement is not null && !IsShowing(placementName);
 
     public virtual bool IsShowing(string placementName) => StatusOf(placementName) == AdsCellStatus.Showing;
@@ -26,7 +26,7 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
     {
         if (dictAdsCell.TryGetValue(placementName, out var cell))
         {
-            // Show the existing ad again. Its position and size cannot be changed, so the new ones are ignored.
+            // Show the existing ad again. Its position and size cannot be changed, so those passed in are ignored.
             if (cell.AdsStatus != AdsCellStatus.Failed) return ShowAgain(cell, parameters);
             Discard(placementName, cell);
         }

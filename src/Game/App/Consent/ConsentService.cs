@@ -20,6 +20,7 @@ public interface IConsentService
     ConsentStatus Status { get; }
     bool IsFormAvailable { get; }
 
+    /// <summary>Updates <see cref="Status"/> and <see cref="IsFormAvailable"/>.</summary>
     /// <param name="updated">Called when the update is complete, with an error if it failed.</param>
     void Update(Action<FormError?> updated);
 
@@ -29,7 +30,7 @@ public interface IConsentService
     void Reset();
 }
 
-/// <summary>Privacy settings, from "Settings/Privacy".</summary>
+/// <summary>Privacy settings, loaded from the resource "Settings/Privacy".</summary>
 public sealed class PrivacySetting
 {
     public bool requiresConsent;

@@ -86,7 +86,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         DeleteTimer(notificationID);
     }
 
-    /// <summary>Dismisses a notification that is being displayed. Its saved record and its timer are kept.</summary>
+    /// <summary>Dismisses a notification that is being displayed. Its saved record and the timer that cancels it are kept.</summary>
     public void DeleteDisplayedNotification(string notificationID)
     {
         InitIfNot();

@@ -2,7 +2,7 @@ namespace Vantoria.Services;
 
 public enum SocialInitStatus { WaitInit, Initializing, InitSuccess, InitFailed }
 
-/// <summary>Result of a login. Contains a custom error if the social network was not called.</summary>
+/// <summary>Result of a login. Contains the game's own error if the login failed before the social network was called.</summary>
 public sealed class LoginResultData
 {
     public readonly SocialLoginResult? result;

@@ -6,13 +6,13 @@ public sealed record SocialAccess(string UserId, string TokenString);
 /// <summary>The social network's response to a login. The error is null if the login succeeded.</summary>
 public sealed record SocialLoginResult(string? Error);
 
-/// <summary>A social network. Its callbacks may come late and on any thread.</summary>
+/// <summary>A social network. Its callbacks may be called long after the request, and on any thread.</summary>
 public interface ISocialNetwork
 {
     bool IsInitialized { get; }
     SocialAccess? CurrentAccess { get; }
 
-    /// <param name="visibilityChanged">Called with false when a social network window covers the game, with true when it closes.</param>
+    /// <param name="visibilityChanged">Called with false when a window of the network covers the game, and with true when that window closes.</param>
     void Initialize(Action initialized, Action<bool> visibilityChanged);
 
     void ActivateApp();

@@ -42,7 +42,7 @@ public class Boss13_Attack1 : BossCombat
         FireForce(gun);
         yield return EndOf(gun);
         while (listBulletTracking.Exists(IsOnScreen)) yield return WaitEndOfFrame.Instance;
-        // The second phase runs during the pause before the boss's next attack.
+        // The attack's second part runs during the pause before the boss's next attack.
         StartRoutine(AttackPhase2(backPos));
     }
 

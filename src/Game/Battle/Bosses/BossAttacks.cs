@@ -1,6 +1,6 @@
 namespace Boss;
 
-// These attacks add no code to their base classes.
+// These classes only give the attacks their names, which the object tree and the log show.
 
 public class Boss1_Attack1 : BossCombat_AimThenFire;
 public class Boss1_Attack2 : BossCombat_AimThenFire;

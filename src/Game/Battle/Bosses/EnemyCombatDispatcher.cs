@@ -78,7 +78,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // The attack may still be running from before, if the dispatcher that chose it was destroyed and replaced.
+        // The attack may still be running, because a dispatcher that has since been destroyed and replaced started it.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
@@ -144,7 +144,7 @@ public sealed class EnemyCombatDispatcherLinker : Component
         foreach (var follower in livingDispatchers.Skip(1))
         {
             follower.autoStart = false;
-            // A wave starts the dispatcher of each body of the boss, but only the leader may choose attacks.
+            // If a boss consists of several objects, a wave starts the dispatcher of each, but only the leader may choose attacks.
             follower.isFollower = true;
         }
         SetLeader(livingDispatchers.FirstOrDefault());
