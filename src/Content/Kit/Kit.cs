@@ -91,6 +91,7 @@ public static partial class Kit
         Button(words, clicked, tone, at, icon is null ? null : Art.Sprite(icon), size);
 
     /// <inheritdoc cref="Button(UiText, Action, Tone, UiRect, string, float)"/>
+    /// <param name="icon">Sprite of the icon. Null for no icon.</param>
     public static SceneObject Button(UiText words, Action? clicked, Tone tone, UiRect? at, Sprite? icon, float size = 36f)
     {
         at ??= UiRect.Center(260f, 92f);
