@@ -30,7 +30,7 @@ foreach (var benchmark in all)
     }
     catch (InvalidOperationException error)
     {
-        // Some benchmarks need a display. The others still run without one.
+        // Continue with the other benchmarks. This one may have failed only because it needs a display.
         Console.Error.WriteLine($"{benchmark.GetType().Name}: {error.Message}");
         exitCode = 1;
     }

@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Vantoria.Benchmarks;
 
-/// <summary>Measures a frame of the gallery's shooting range with 5,000 live bullets. Nothing is drawn.</summary>
+/// <summary>Measures the time and allocations of a frame with 5,000 live bullets and their effects. Nothing is drawn.</summary>
 public sealed class ShootingRangeFrame : IBenchmark
 {
     public IEnumerable<Figure> Measure(int effort)

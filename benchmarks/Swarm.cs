@@ -11,7 +11,7 @@ public static class Swarm
 
     public static readonly Vector2 HalfSize = new(4.6f, 7.4f);
 
-    /// <summary>Returns positions and velocities, the same on every call.</summary>
+    /// <summary>Returns random positions and velocities for moving objects. They are the same on every call.</summary>
     public static IEnumerable<(Vector2 Position, Vector2 Velocity)> Create(int count, float speed)
     {
         var random = new Random(7);

@@ -19,7 +19,7 @@ public static class PersistentObjects
         Advertising.GetOrCreate();
     }
 
-    /// <summary>Creates only the sound. The player must be logged in, because the save contains the volume.</summary>
+    /// <summary>Creates the sound manager. The player must be logged in, because the save contains the volume.</summary>
     public static void InstallSound()
     {
         if (SoundManager.Instance is null) Scenes.Persistent.Add(new SceneObject("sound") { new SoundManager() });

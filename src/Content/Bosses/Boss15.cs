@@ -35,7 +35,7 @@ public static class Boss15
             Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
-            // With this offset, the sisters' muzzles are 2.4 units apart: exactly two columns of attack 5.
+            // This offset puts the sisters' muzzles 2.4 units apart: twice the column spacing of attack 5, so their columns coincide.
             Spot fan = (0.385f, -0.6f);
             boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: SignatureBullets.Fan, times: 3)] });
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
@@ -46,7 +46,7 @@ public static class Boss15
             // Each sister fires her half of the wall, from a gun midway between the two.
             var wall = boss.Wall(times: 2);
             (wall.isGapBelow, wall.sideOfGap, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
-            // The survivor fires the whole wall, with the gap below herself.
+            // When one sister has died, the other fires the whole wall, with the gap below herself.
             boss.WhenAlone = () => (wall.sideOfGap, wall.Object.At) = (0, Vector2.Zero);
             boss.Attack(new Boss15_Attack6 { listGun = [wall] });
         });
@@ -62,7 +62,7 @@ public static class Boss15
         }.Placed(x, 0f);
     }
 
-    /// <param name="of">Maps a part's name to a limb. One limb can stand for the same part of both sisters.</param>
+    /// <param name="of">Returns the limb for a part's name. In the sprite of both sisters, the limb moves the part of each.</param>
     private static List<Clip> ClipsOf(Func<string, Limb> of) =>
     [
         new(Idle, 3f)

@@ -52,7 +52,7 @@ public static class Boss25
         boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
-        // The clock ticks all the time, so it gets no extra bullets on higher difficulties.
+        // The clock's weights fire without a break, so they get no extra bullets on higher difficulties.
         boss.AddParallelAttack(
             new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.1f },
             first: 2f, rest: 0.2f);

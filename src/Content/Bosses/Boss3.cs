@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A machine around a single eye, with a rotating ring and two turrets.</summary>
+/// <summary>A machine built around a single eye, with a rotating ring and two turrets.</summary>
 public static class Boss3
 {
     [Template("Boss/Look/boss_3")]
@@ -25,7 +25,7 @@ public static class Boss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]] }, boss =>
         {
-            // 10 shots over 270° leave 9 gaps of 30°, so the bullets of all arms fly along the same lines.
+            // The shots are 30° apart, and the arms a multiple of that. So all bullets share the same lines, with gaps between them.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.4f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
             boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.ExtraBullets)] });

@@ -102,7 +102,7 @@ public static class Boss30
             { "halo", Pose.Rotation, (0f, 0f), (4f, 25.71f, Ease.Linear) },
             { Both("veil"), Pose.Rotation, Swings(4f, 2, -3f, 5f) },
             { "head", Pose.Rotation, (0f, 0f), (0.8f, 5f), (1.8f, 5f), (2.2f, -5f), (3.4f, -5f), (4f, 0f) },
-            // The queen swings the lamps in her hands, because she is afraid of the dark.
+            // The queen swings the lamps in her hands.
             { Both("hand high"), Pose.Rotation, Swings(4f, 2, -4f, 5f) },
             { Both("hand middle"), Pose.Rotation, Swings(4f, 2, 4f, -5f) },
             { Both("hand low"), Pose.Rotation, Swings(4f, 2, -5f, 4f) },
@@ -124,7 +124,7 @@ public static class Boss30
         },
         new(Attack, 1.3f, loops: false)
         {
-            // The queen draws in all lamps, then holds them out.
+            // The queen pulls all her lamps towards her, then holds them out.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.56f, 22f, Ease.OutCubic), (0.72f, -20f, Ease.OutBack), (1.3f, 0f) },
             { Both("hand middle"), Pose.Rotation, (0f, 0f), (0.56f, 26f, Ease.OutCubic), (0.72f, -12f, Ease.OutBack), (1.3f, 0f) },
@@ -186,7 +186,7 @@ internal sealed class StolenStars : Component
     /// <summary>Gun that fires when stars go out. It fires only once if several go out together.</summary>
     public required Gun outcry;
 
-    /// <summary>The stars. The last one is extinguished first.</summary>
+    /// <summary>The boss's stars. They are extinguished one by one, starting with the last in the list.</summary>
     public required List<SpriteRenderer> stars;
 
     protected override void OnStart()

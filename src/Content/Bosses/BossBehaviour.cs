@@ -58,7 +58,7 @@ internal sealed class BossBehaviour : Component
         public float LastShotTime { get; set; } = ObjectEngine.Never;
     }
 
-    /// <summary>Shows the wind-up and the recoil of an attack.</summary>
+    /// <summary>Makes the boss show a wind-up and a recoil whenever the given attack fires.</summary>
     /// <param name="clip">Animation of the attack. Null to only make the muzzles glow.</param>
     public void Watch(EnemyCombat_UseOriginalData attack, string? clip)
     {
@@ -205,7 +205,7 @@ internal sealed class BossBehaviour : Component
         // Stop any shake tween. It moves the sprites around (0, 0), which is the screen's centre once they have no parent.
         look.Transform.KillTweens();
         pieces.SetParent(null);
-        // The first of a pair to die breaks apart immediately, so skip the shuddering.
+        // IsDying is false for the first boss of a pair to die: it breaks apart immediately, so skip the shuddering.
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.Speed = 1f;

@@ -16,12 +16,12 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Right and upper limits for a boss's sprites, in units from the centre of the screen.</summary>
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
-    /// <summary>Upper limit for a mini boss's sprites. Its health bar and name are above them.</summary>
+    /// <summary>Highest Y position that a mini boss's sprites may reach. Its health bar and name are above them.</summary>
     private const float MiniTopEdge = 4.65f;
 
     public float Scale { get; init; } = 0.5f;
 
-    /// <summary>Radius of the hitbox.</summary>
+    /// <summary>Radius of a circular hitbox.</summary>
     public float Radius { get; init; } = 0.75f;
 
     /// <summary>Size of a rectangular hitbox, before scaling. Null for a circular one.</summary>
@@ -57,7 +57,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
 
     /// <summary>Bullet that <see cref="BossBody.Ring"/> and <see cref="BossBody.Rings"/> use. Null for the default.</summary>
     public Template<Bullet>? RingBullet { get; init; }
-    /// <summary>Bullet that <see cref="BossBody.Hose"/> uses. Null for the default.</summary>
+    /// <summary>Bullet for the streams of <see cref="BossBody.Hose"/>. Null for the default.</summary>
     public Template<Bullet>? StreamBullet { get; init; }
     /// <summary>Bullet that <see cref="BossBody.Wall"/> uses. Null for the default.</summary>
     public Template<Bullet>? WallBullet { get; init; }
@@ -175,7 +175,7 @@ public sealed partial class BossBody
         {
             Stats, damageable, plan.BuildCollider(),
             new EnemyInfo { enemyAttribute = Stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
-            // Added before the death component, to spare the bullets that the boss fires as it dies.
+            // Added before the death component, so that it runs first and does not remove the bullets that the boss fires as it dies.
             new DestroyAllBulletOnDead(),
             death, BuildDrops(),
             new DamageOnTouch { objAttribute = Stats },
@@ -193,7 +193,7 @@ public sealed partial class BossBody
 
     public ObjectAttribute Stats { get; }
 
-    /// <summary>-1 for the left boss of a pair, otherwise 1. Multiply angles by this value.</summary>
+    /// <summary>-1 for the left boss of a pair, otherwise 1. Multiply angles by it to mirror the left boss's attacks.</summary>
     public float Side { get; }
 
     public DifficultType Difficult { get; }
@@ -226,7 +226,7 @@ public sealed partial class BossBody
 
     private bool IsRestless => !plan.IsMini && plan.Level >= FirstRestlessLevel;
 
-    /// <summary>Returns the template of a boss, to be registered as "Enemy/ID".</summary>
+    /// <summary>Returns the template of a boss. The caller registers it as "Enemy/ID".</summary>
     public static Template<EnemyInfo> Fighter(BossPlan plan, Action<BossBody> addAttacks) => new(() =>
     {
         var boss = new BossBody(plan.WithPatrolInView());
@@ -254,7 +254,7 @@ public sealed partial class BossBody
         }.With([.. bodies]);
     });
 
-    /// <summary>Returns a mini boss's hit points, before the battle applies the difficulty.</summary>
+    /// <summary>Returns a boss's hit points on Easy. The battle scales them to the difficulty.</summary>
     internal static float GetHp(BossPlan plan) => plan.HpAt(overrides.Level ?? plan.Level, DifficultType.Easy);
 
     /// <summary>Returns the movement data of a boss's patrol, beginning with its arrival from above.</summary>
@@ -272,7 +272,7 @@ public sealed partial class BossBody
     /// <summary>Builds a boss for the given campaign level.</summary>
     /// <param name="difficult">Null for the selected difficulty.</param>
     /// <param name="hp">Null for the hit points of the campaign level.</param>
-    /// <param name="pace">Multiplier for the speed of the bullets. Null for the plan's value.</param>
+    /// <param name="pace">Multiplier for the speed of the bullets. Null for <see cref="BossPlan.Pace"/>.</param>
     public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float? pace = null)
     {
         overrides = (difficult, level, hp, pace);
@@ -344,7 +344,7 @@ public sealed partial class BossBody
         foreach (var part in parts) root.Add(new SceneObject(part.GetType().Name) { part });
     }
 
-    /// <summary>Called when the other boss of the pair has died.</summary>
+    /// <summary>Called when the other boss of a pair has died. Moves this boss to the centre and makes it attack more often.</summary>
     internal void FightAlone()
     {
         const float Seconds = 1.2f;

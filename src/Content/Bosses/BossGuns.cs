@@ -10,7 +10,7 @@ public sealed class GunWall : GunBulletNormal
 
     public int gaps = 1;
 
-    /// <summary>Width of each gap, in units.</summary>
+    /// <summary>Width of each gap between the bullets, in units.</summary>
     public float gapWidth = 1.9f;
 
     /// <summary>True to leave the gap directly below the gun instead of at a random position.</summary>
@@ -89,7 +89,6 @@ public sealed class GunWithWindUp : Gun
     public required Gun gun;
     public float delaySeconds;
 
-    /// <summary>Raised when the wind-up begins.</summary>
     public Action? onWindUp;
 
     protected override void ExecuteFire() => RunVolley(WindUpAndFire());

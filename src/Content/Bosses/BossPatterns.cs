@@ -51,8 +51,8 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires in parallel lanes.</summary>
-    /// <param name="rows">Number of bullets in each lane.</param>
+    /// <summary>Builds a gun that fires several parallel columns of bullets.</summary>
+    /// <param name="rows">Number of bullets in each column.</param>
     public GunOneForAll Comb(int lanes, Spot from = default, float apart = 1f, float speed = Middle, int rows = 3, Template<Bullet>? ball = null)
     {
         lanes += ExtraBullets;
@@ -63,7 +63,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires a wall of bullets with a marked gap.</summary>
+    /// <summary>Builds a gun that fires a wall of bullets. Lights mark its gaps.</summary>
     public GunWall Wall(Spot from = default, int gaps = 1, float speed = Slow, int times = 1)
     {
         var brick = plan.WallBullet ?? BossBullets.Brick;
@@ -72,7 +72,7 @@ public sealed partial class BossBody
     }
 
     /// <summary>Builds a gun that fires rotating arms of bullets.</summary>
-    /// <param name="turns">Number of full turns. Positive is counter-clockwise.</param>
+    /// <param name="turns">Number of turns. Positive is counter-clockwise.</param>
     public GunOneForAll Spiral(int arms, Spot from = default, int balls = 22, float turns = 0.8f, float speed = Slow, float pause = 0.13f,
         Template<Bullet>? ball = null)
     {
@@ -97,7 +97,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires a quick burst. The attack must aim the gun.</summary>
+    /// <summary>Builds a gun that fires a quick burst. Use it in an attack that aims.</summary>
     public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
@@ -105,7 +105,7 @@ public sealed partial class BossBody
         return gun.Times(times, pause);
     }
 
-    /// <summary>Builds a gun that fires a long stream. The attack must keep aiming the gun.</summary>
+    /// <summary>Builds a gun that fires a long stream. Use it in an attack that aims for as long as the gun fires.</summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.StreamBullet ?? EnemyBullets.Capsule, 1, 0f, speed, from);
@@ -146,7 +146,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun whose bullets bounce off the edges of the screen and meet below its centre.</summary>
+    /// <summary>Builds a gun whose bullets bounce off the edges of the screen and meet below the screen's centre.</summary>
     public GunOneForAll Crystals(int count, Spot from = default, float apart = 24f, float speed = Middle) =>
         Fan(count, from, apart, speed, EnemyBullets.Crystal);
 
@@ -180,7 +180,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Builds a gun that fires the bullets of a fan one after another. The attack must aim the gun.</summary>
+    /// <summary>Builds a gun that fires a fan bullet by bullet. Use it in an attack that aims.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
@@ -189,7 +189,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Wraps a gun of a custom script, so that the boss winds up before each shot. Standard attacks need no wrapper.</summary>
+    /// <summary>Makes the boss wind up before each shot of a gun. Only for custom scripts: standard attacks wind up already.</summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
@@ -215,7 +215,7 @@ public sealed partial class BossBody
             BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new LifetimeSounds { start = BossSounds.BeamCharge },
         };
         var beam = new SceneObject("beam") { gun.Object, new LifetimeSounds { end = BossSounds.BeamEnd } };
-        // The line and the beam point up by default.
+        // The line and the beam point up by default, but the boss fires down.
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 180f;
         line.Active = beam.Active = false;
         var position = GetMuzzlePosition(from);
@@ -225,7 +225,7 @@ public sealed partial class BossBody
         return (line, beam);
     }
 
-    /// <summary>Width of the gap in a wall, in units. Narrower from the fourth chapter on.</summary>
+    /// <summary>Width of each gap in a wall of bullets, in units. Narrower from level 37 on.</summary>
     private float GapWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
 
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)

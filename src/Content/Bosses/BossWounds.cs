@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Shows a boss's phase with cracks, burning eyes and smoke. Add it to the sprites' object.</summary>
+/// <summary>Shows a boss's phase with cracks, burning eyes and smoke. Add it to the object that holds the boss's sprites.</summary>
 internal sealed class BossWounds : Component
 {
     private const int BehindBoss = BattleOrder.Enemy - 8, InFrontOfBoss = BattleOrder.Enemy + 9;
@@ -26,10 +26,10 @@ internal sealed class BossWounds : Component
 
     public required HitFlash flash;
 
-    /// <summary>Like <see cref="BossPlan.Extent"/>, but before scaling.</summary>
+    /// <summary>Distances from the boss's centre to its right and upper edges, before scaling.</summary>
     public required Vector2 extent;
 
-    /// <param name="phase">1 for the second phase, 2 for the last one.</param>
+    /// <param name="phase">Index of the phase: 1 or 2. Phase 0, the first, has no wounds.</param>
     public void Show(int phase)
     {
         var (usual, brighter) = Cracks[phase - 1];

@@ -6,7 +6,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Two brothers, each a round gunner with a cannon on each side.</summary>
+/// <summary>Two brothers: round gunships with a cannon on each side.</summary>
 public static class MiniBoss2
 {
     [Template("Boss/Look/mini_2")]
@@ -20,7 +20,7 @@ public static class MiniBoss2
 
     private const float Scale = 0.74f;
 
-    /// <summary>Both brothers, connected by lightning. When one dies, the other starts to fire his cannons.</summary>
+    /// <summary>Both brothers, connected by lightning. When one dies, the survivor starts to fire his own cannons.</summary>
     [Template("Enemy/mini_2")]
     public static readonly Template<EnemyInfo> Fighter = new(() =>
     {
@@ -55,7 +55,7 @@ public static class MiniBoss2
     /// <summary>Builds one of the two brothers.</summary>
     private static SceneObject BuildBrother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
     {
-        // Each brother has more hit points than he can lose, because EnemyDeadMultiPart decides when he dies.
+        // EnemyDeadMultiPart decides when a brother dies, so his own hit points must never run out before.
         const float HpReserveFactor = 4f;
         var stats = new ObjectAttribute
         {
@@ -92,7 +92,7 @@ public static class MiniBoss2
         return new SceneObject("cannons") { new MiniBossCombat_UseGun { gun = announced }, announced, fan.Object };
     }
 
-    /// <summary>Builds the health bar of one brother. <see cref="EnemyDeadMultiPart"/> scales the object "fill".</summary>
+    /// <summary>Builds the health bar of one of the two brothers. <see cref="EnemyDeadMultiPart"/> scales the object "fill".</summary>
     private static SceneObject BuildBar()
     {
         var fill = new SceneObject("fill");

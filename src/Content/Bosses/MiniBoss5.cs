@@ -7,7 +7,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A top hat with teeth. Black holes beside the ship fire his bullets.</summary>
+/// <summary>A top hat with teeth. Its bullets come from black holes beside the player's ship.</summary>
 public static class MiniBoss5
 {
     [Template("Boss/Look/mini_5")]

@@ -16,7 +16,7 @@ internal sealed class MiniBossBar : Component
 
     private const float NameBelow = -0.29f;
 
-    /// <summary>Seconds that a mini boss must survive to get a large bar with its name.</summary>
+    /// <summary>Mini bosses that are expected to survive for at least this many seconds get a large bar with their name.</summary>
     private const float MinSeconds = 5f;
 
     /// <summary>Tint that turns the bar's pink sprite white.</summary>

@@ -24,30 +24,30 @@ public static class NonCampaignBosses
         45, 31, 28, 30, 24, 36, 29, 23, 16, 20,
     ];
 
-    /// <summary>Measured damage per second that players deal to each boss in boss mode. Later bosses use the last value.</summary>
+    /// <summary>Measured damage per second that players deal to each of the first bosses in boss mode. Later bosses use the last value.</summary>
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
     /// <summary>Damage per second that a typical player deals to the boss, by stage.</summary>
     private static readonly float[] EndlessDamage =
     [
-        // Higher after easy waves, because players lose fewer gun levels there.
+        // Higher after easy waves: players lose fewer gun levels there, so they reach the boss with a stronger gun.
         300f, 480f, 560f, 500f, 640f, 800f, 780f, 1100f, 1450f, 1450f,
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 
-    /// <summary>Multiplier for the hit points, by difficulty. It hardly varies, because the attacks get harder.</summary>
+    /// <summary>Multiplier for the hit points, by difficulty. Nearly constant, because higher difficulties already have harder attacks.</summary>
     private static readonly float[] Toughness = [1f, 1f, 0.95f];
 
-    /// <summary>Returns the hit points of a boss in boss mode.</summary>
+    /// <summary>Returns the hit points of a boss in boss mode, the "hunt".</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Each difficulty step counts like two more bosses, because players upgrade their ship in between.
+        // Players upgrade their ship between difficulties, so each higher one uses the damage measured two bosses later.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <summary>Returns the multiplier for the speed of the boss's bullets in boss mode.</summary>
+    /// <summary>Returns the speed multiplier for a boss's bullets in boss mode, the "hunt".</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
@@ -55,7 +55,7 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Hit points of a postman. Low, because postmen bring gun upgrades to players with weak guns.</summary>
+    /// <summary>Hit points of a postman, an enemy that drops gun upgrades. Low, so that players with weak guns can destroy it.</summary>
     public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
 
     /// <summary>Returns the value at a 1-based position, or the last value if the position is past the end.</summary>

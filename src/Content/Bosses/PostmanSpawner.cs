@@ -10,7 +10,6 @@ public sealed class PostmanSpawner : Component
     public required WaveSpawnerFromListEnemyBattleData spawner;
     public required SceneObject boss;
 
-    /// <summary>Hit points of each postman.</summary>
     public required float postmanHp;
 
     protected override void OnStart() => StartRoutine(SpawnPostmen());

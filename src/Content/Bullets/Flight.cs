@@ -157,7 +157,7 @@ public static class Flight
         explosionSfx = BattleSounds.SmallExplosion,
     };
 
-    /// <summary>Returns a function that builds the component for a bullet that stops and drops smaller ones.</summary>
+    /// <summary>Returns a factory for bullets that stop in flight and drop smaller ones.</summary>
     public static Func<Body, Side, BulletNormal> Rain(Template<Bullet> drop) => (body, side) => new BulletRainy
     {
         rigidbody2D = body,

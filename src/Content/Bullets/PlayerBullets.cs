@@ -179,12 +179,12 @@ public static class PlayerBullets
     public static readonly Template<Bullet> Scissor =
         OfDrone(new("player_blade", HitEffects.Blade) { Radius = 0.15f, Scale = 0.65f }, Flight.Straight);
 
-    /// <summary>Pierces all enemies in its path.</summary>
+    /// <summary>Scissor blade that pierces all enemies in its path.</summary>
     [Template("Bullet/player/piercing scissor")]
     public static readonly Template<Bullet> PiercingScissor =
         Piercing(Of(new("player_blade", HitEffects.Blade) { Radius = 0.24f, Scale = 0.85f }, Flight.Straight));
 
-    /// <summary>Pierces all enemies in its path.</summary>
+    /// <summary>Long needle that pierces all enemies in its path.</summary>
     [Template("Bullet/player/cannon lance")]
     public static readonly Template<Bullet> CannonLance =
         Piercing(Of(new("player_needle", HitEffects.Lance) { Radius = 0.12f, Scale = 1.25f }, Flight.Straight));

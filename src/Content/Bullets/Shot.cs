@@ -16,7 +16,7 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         Heading = 180f,
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
-        // No blue halo, because colour-blind players would mistake these bullets for their own.
+        // Blue is not above 1, so the bullets get no blue halo. Colour-blind players would mistake them for their own.
         SpriteTint = new Color(2f, 1.15f, 1f),
         LightMaterial = Material.Default,
         SpriteMaterial = BuildRim(),
@@ -45,10 +45,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>Converts a duration from the player's bullets to this side's <see cref="Pace"/>.</summary>
+    /// <summary>Adapts a duration that was chosen for the player's bullets to this side's <see cref="Pace"/>.</summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>Converts a speed or rate from the player's bullets to this side's <see cref="Pace"/>.</summary>
+    /// <summary>Adapts a speed or rate that was chosen for the player's bullets to this side's <see cref="Pace"/>.</summary>
     public float PerSecond(float rate) => rate * Pace;
 
     private static Material BuildRim()

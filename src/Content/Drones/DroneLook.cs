@@ -4,7 +4,7 @@ namespace Vantoria.Content.Drones;
 
 /// <summary>How a drone moves its wings.</summary>
 /// <param name="Rate">Beats per second.</param>
-/// <param name="Fold">Folding as a fraction of the wing's width.</param>
+/// <param name="Fold">Fraction of its width by which a wing folds in.</param>
 /// <param name="Swing">Degrees by which the wings swing.</param>
 internal readonly record struct Wingbeat(float Rate, float Fold, float Swing);
 
@@ -22,7 +22,7 @@ internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover
     /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
     public const float Scale = 1.05f;
 
-    /// <summary>Sorting order of the wings. Drones must not cover the ship.</summary>
+    /// <summary>Sorting order of a drone's wings: behind the ship, so that drones do not cover it.</summary>
     private const int Order = BattleOrder.Player - 6;
 
     public SceneObject Build()
@@ -118,7 +118,7 @@ internal sealed class DroneMotion : Component
         (right.LocalRotation, left.LocalRotation) = (swing, -swing);
     }
 
-    /// <summary>Advances the drone's occasional roll, and returns the horizontal scale for it.</summary>
+    /// <summary>Advances the drone's occasional roll. Returns the horizontal scale that makes the sprite look rolled.</summary>
     private float GetRollScale()
     {
         nextRoll -= Time.Delta;

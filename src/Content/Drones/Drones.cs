@@ -6,7 +6,7 @@ namespace Vantoria.Content.Drones;
 /// <summary>The ten drones. Each is named after an insect, and flies like one.</summary>
 public static class Drones
 {
-    /// <summary>Turn speed in degrees per second. It lets the drone ram enemies beside and below it.</summary>
+    /// <summary>Turn speed in degrees per second. High enough for the drone to ram enemies beside and below it.</summary>
     private const float RammingTurnSpeed = 700f;
 
     private static readonly Explosion LeavingExplosion = new(Explosions.MediumEffect, BattleSounds.MediumExplosion, 2f, 0.2f, 0.5f);

@@ -21,18 +21,18 @@ public static class BattleOrder
 
     public const int Enemy = 0;
 
-    /// <summary>Items for the player's inventory. Drawn behind the enemies, because an item is large enough to hide a boss's face.</summary>
+    /// <summary>Pickups for the player's inventory. Drawn behind the enemies, because a pickup is large enough to hide a boss's face.</summary>
     public const int EventItem = Enemy - 8;
 
     public const int Player = 30;
 
-    /// <summary>Sorting order of bright lights at the ship and drones. They must not outshine the sprites.</summary>
+    /// <summary>Sorting order of bright lights at the ship and drones. They are drawn behind the sprites, so as not to outshine them.</summary>
     public const int PlayerFlash = Player - 8;
 
     public const int Effect = 40;
     public const int Bars = 50;
 
-    /// <summary>Messages and other parts of the HUD.</summary>
+    /// <summary>Sorting order of the HUD, including announcements.</summary>
     public const int Announcement = 55;
 
     public const int EnemyShot = 60;

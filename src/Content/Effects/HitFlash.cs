@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Effects;
 
-/// <summary>Covers an object's sprites in white for a moment after a hit, or brightens them.</summary>
+/// <summary>Covers an object's sprites in white for a moment after a hit. With <see cref="OnlyBrightens"/>, it brightens them instead.</summary>
 public sealed class HitFlash : Renderer
 {
     // More than three flashes per second could harm players with photosensitive epilepsy.
@@ -75,7 +75,7 @@ public sealed class HitFlash : Renderer
         else Replace(materials.Brighter, materials.Usual);
     }
 
-    /// <summary>Replaces the material of the sprites, except those with a material of their own.</summary>
+    /// <summary>Replaces the material of all sprites that use <paramref name="from"/>.</summary>
     private void Replace(Material from, Material to)
     {
         foreach (var picture in sprites)

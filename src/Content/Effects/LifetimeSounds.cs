@@ -17,7 +17,7 @@ internal sealed class LifetimeSounds : Component
     {
         playingLoop?.Stop();
         playingLoop = null;
-        // No end sound if only a parent was deactivated.
+        // Play the end sound only if the object itself was deactivated, not just a parent.
         if (!Object.Active) end?.PlayIfNotInFrame(Transform.Position);
     }
 }

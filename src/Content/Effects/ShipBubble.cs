@@ -3,7 +3,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>The bubble around a protected ship. It bursts when it is deactivated.</summary>
 public static class ShipBubble
 {
-    /// <summary>Builds the bubble and returns its emitter.</summary>
+    /// <summary>Builds a transparent bubble that shows that a ship or boss is protected. Returns the emitter of its sparkles.</summary>
     public static ParticleEmitter Build(Glow glow, Color? tint = null)
     {
         var sparkle = new ParticleEmitter
@@ -44,7 +44,7 @@ internal sealed class BurstOnDisable : Component
 
     protected override void OnDisabled()
     {
-        // No burst if only a parent was deactivated.
+        // Play the burst only if the object itself was deactivated, not just a parent.
         if (Object.Active) return;
         HitEffects.Ring.PlayAt(Transform.Position, size);
         BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);

@@ -21,7 +21,7 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Rotation speed of the sprite in degrees per second.</summary>
     public float Spin { get; init; }
 
-    /// <summary>Seconds in which a new bullet grows to its full size, so that a ring of bullets does not hide the boss's face.</summary>
+    /// <summary>Seconds that a new bullet takes to reach its full size. Keeps rings of bullets from covering the boss that fires them.</summary>
     public float GrowSeconds { get; init; }
 
     /// <summary>True if the bullet fades with distance, so that enemy bullets stand out.</summary>

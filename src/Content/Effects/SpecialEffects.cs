@@ -13,7 +13,7 @@ public static class SpecialEffects
         Sparks(Glow.Cyan, 18, 0.6f, 8f, 0.4f),
     ]);
 
-    /// <summary>A ring and sparks, played when a rotating shield damages an enemy.</summary>
+    /// <summary>A ring and sparks, played when the saw-like rotating shield damages an enemy.</summary>
     [Template("Effect/saw cuts")]
     public static readonly Template<ParticleEmitter> SawCuts = Effect("saw cuts", () =>
     [

@@ -23,7 +23,7 @@ public sealed class Trail : Renderer
     protected override void OnUpdate()
     {
         sinceLast += Time.Delta;
-        // The first point is added here, not in OnEnabled, because a pooled object is still at its old position then.
+        // Add the first point here, not in OnEnabled: a pooled object is enabled before it is moved to its new position.
         if (count > 0 && sinceLast < Seconds / MaxPoints) return;
         sinceLast = 0f;
         Array.Copy(points, 0, points, 1, MaxPoints - 1);

@@ -19,7 +19,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     /// <param name="apart">Degrees between two bullets.</param>
     public static Attack At(Template<Bullet> bullet, int count = 1, float apart = 24f) => new(bullet, Spokes(count, apart)) { Aims = true };
 
-    /// <summary>Returns a fan of bullets that points straight down.</summary>
+    /// <summary>Returns a pattern with a fan of bullets that points straight down.</summary>
     public static Attack Fan(int count, float apart = 18f, Template<Bullet>? bullet = null) => new(bullet ?? EnemyBullets.Orb, Spokes(count, apart));
 
     /// <summary>Returns a pattern with bullets in all directions.</summary>
@@ -29,7 +29,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     public static Attack Comb(int count, float apart = 0.55f) =>
         new(EnemyBullets.Orb, [.. Enumerable.Range(0, count).Select(i => ((i - (count - 1) / 2f) * apart, 0f))]);
 
-    /// <summary>Returns a row of bullets across the screen, with a gap below the enemy.</summary>
+    /// <summary>Returns a pattern with a row of bullets across the screen, and a gap below the enemy.</summary>
     public static Attack Wall(int count)
     {
         const float Gap = 1.8f, Spacing = 0.75f;

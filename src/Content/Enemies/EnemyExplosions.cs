@@ -68,7 +68,7 @@ internal static class EnemyExplosions
     /// <param name="Rise">Vertical acceleration of the pieces, in units per second squared.</param>
     private sealed record Look(Glow Light, string? Art = null, float Rise = -4f)
     {
-        // Without a white core, which would resemble enemy bullets.
+        // The core is not white, because it would look like an enemy bullet.
         private static readonly Look Fire = new(Glow.Amber with { Core = Glow.Amber.Middle });
 
         /// <summary>Tint of the pieces.</summary>

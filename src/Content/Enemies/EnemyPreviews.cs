@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Previews of enemies and bosses for the menus: the whole sprite, which pulses gently.</summary>
+/// <summary>Previews of enemies and bosses for the menus. Each is a single, gently pulsing image.</summary>
 public static class EnemyPreviews
 {
     /// <summary>Size of a preview. Menus scale it to the available space.</summary>

@@ -7,7 +7,7 @@ internal sealed record Monster(string Id)
 {
     private const float WindUpSeconds = 0.5f, ReturnHeight = 3f;
 
-    /// <summary>Enemies with a health bar: those with a toughness of 8 or more.</summary>
+    /// <summary>Ids of the enemies with a health bar. Add every enemy with a toughness of 8 or more in "Levels/Enemies.txt".</summary>
     private static readonly HashSet<string> Sturdy =
         ["guard", "turret", "beetle", "shark", "crab", "magician", "coil", "ram", "mushroom", "pendulum", "lancer", "herald"];
 
@@ -43,7 +43,7 @@ internal sealed record Monster(string Id)
 
     public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds, returnHeight = ReturnHeight });
 
-    /// <summary>Variant of the enemy that stays on the screen and patrols there, instead of flying past.</summary>
+    /// <summary>Variant of the enemy that does not fly past, but stays on the screen and patrols there.</summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
 
     private Template<EnemyInfo> Moving(Func<EnemyMovement> move) => new(() =>
@@ -84,7 +84,7 @@ internal sealed record Monster(string Id)
         return rock;
     });
 
-    /// <summary>Builds a burning rock. Its lane glows before it falls.</summary>
+    /// <summary>Builds a burning rock. The path that it will take glows before it falls.</summary>
     public static Template<EnemyInfo> BurningRock(string id) => new(() =>
     {
         var rock = Rock(id).Build();

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Announces an enemy's shots by glowing eyes, and its dives by squashing the body.</summary>
+/// <summary>Makes an enemy's eyes glow before it shoots, and squashes its body before it dives.</summary>
 internal sealed class Telegraph : Component
 {
     private Vector2 normalScale;
@@ -45,7 +45,7 @@ internal sealed class Telegraph : Component
     }
 }
 
-/// <summary>Rocks an enemy from side to side, and varies its look within a group.</summary>
+/// <summary>Rocks an enemy from side to side. Mirrors and tints it at random, so that the enemies of a group look different.</summary>
 internal sealed class Rocking : Component
 {
     private const float Tint = 0.14f;
@@ -81,7 +81,7 @@ internal sealed class FadeWithSize : Component
     protected override void OnUpdate()
     {
         var scale = MathF.Max(Transform.LocalScale.X, 1f);
-        // Hide a waiting enemy. It is not enlarged until it arrives, so 1 / scale would make it opaque.
+        // An enemy that still waits off-screen has a scale of 1, so 1 / scale would show it fully opaque. Hide it instead.
         picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / scale;
         picture.Size = scale > MaxSize ? picture.Sprite!.Size * (MaxSize / scale) : null;
     }
@@ -111,7 +111,7 @@ internal sealed class LeaderCrest : Component
 {
     private const int Leader = 1;
 
-    /// <summary>Distance from the centre of the golden crest to the leader's health bar above it.</summary>
+    /// <summary>Distance from the golden crest that marks a leader to the health bar above it.</summary>
     private const float BarAbove = 0.3f;
 
     private SpriteRenderer? picture;

@@ -7,7 +7,7 @@ internal static class ChestButtonsLook
 {
     public const float WaitHeight = 104f;
 
-    /// <summary>Builds the buttons that open or buy a chest. If neither is possible, a countdown to the next purchase replaces them.</summary>
+    /// <summary>Builds the buttons that open or buy a chest. If neither is possible, a countdown shows when the chest can be bought again.</summary>
     internal static ChestButtons Build(UiRect at, LayoutGroup layout, float height, float size)
     {
         ChestButtons? chestButtons = null;

@@ -3,7 +3,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Highlights a goal's row while its reward can be collected, and fades it afterwards.</summary>
+/// <summary>Highlights the row of a mission or achievement while its reward can be collected, and fades it once collected.</summary>
 internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, Func<string, string> getKind) : Component
 {
     private const float ReceivedAlpha = 0.5f;
@@ -43,7 +43,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
         bar.Fill!.Sprite = Art.Sprite(status == ReceiveStatus.CannotReceive ? "ui/bar_fill_blue" : "ui/bar_fill_green");
     }
 
-    /// <param name="getKind">Returns the name of the icon for the goal with the given id.</param>
+    /// <param name="getKind">Returns the name of the icon that shows the kind of goal. Called with the goal's id.</param>
     private static SceneObject Build(
         string rewardId, Tone tone, float height, UiText name, Func<GoalRowParts, GoalRowUI> makeRow, Func<string, string> getKind)
     {

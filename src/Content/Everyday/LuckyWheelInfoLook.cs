@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup with the rewards of the lucky wheel and their probabilities.</summary>
+/// <summary>Builds the popup with the rewards of the lucky wheel and their probabilities.</summary>
 public static class LuckyWheelInfoLook
 {
     private static readonly Template<LuckyWheelItemInfoUI> Chance = new(() =>

@@ -128,7 +128,7 @@ internal sealed class FlickedPointer(Transform disc) : Component
         var slot = (int)MathF.Floor(disc.LocalRotation / DegreesPerSlot + 0.5f);
         Transform.LocalRotation *= MathF.Max(0f, 1f - ReturnSpeed * Time.UnscaledDelta);
         if (slot == lastSlot) return;
-        // A larger difference means that the wheel has jumped instead of rotating.
+        // If the wheel has moved by more than two slots, it was set to a new position instead of rotating. Do not push the pointer then.
         if (slot == lastSlot + 1 || slot == lastSlot + 2)
         {
             Transform.LocalRotation = -PushedDegrees;

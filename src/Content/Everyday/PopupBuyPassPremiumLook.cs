@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that sells the premium rewards of the campaign pass.</summary>
+/// <summary>Builds the popup that sells the premium rewards of the campaign pass.</summary>
 public static class PopupBuyPassPremiumLook
 {
     [Template("View/popup buy pass premium")]

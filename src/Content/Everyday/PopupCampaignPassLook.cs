@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup of the campaign pass: free and premium rewards for stars won in the campaign.</summary>
+/// <summary>Builds the popup of the campaign pass: free and premium rewards for stars won in the campaign.</summary>
 public static class PopupCampaignPassLook
 {
     private const float RowHeight = 88f;

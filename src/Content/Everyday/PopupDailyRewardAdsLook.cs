@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup with daily rewards for watching ads.</summary>
+/// <summary>Builds the popup with daily rewards for watching ads.</summary>
 public static class PopupDailyRewardAdsLook
 {
     internal static MenuEntry Entry => new("gifts", "item/gift", () => PopupDailyRewardAds.OpenStatic())

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup with the calendar of login rewards.</summary>
+/// <summary>Builds the popup with the calendar of login rewards.</summary>
 public static class PopupDailyRewardLook
 {
     internal static MenuEntry Entry => new("login", "item/calendar", () => PopupDailyRewardManager.OpenStatic())

@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup with the possible contents of a chest and their probabilities.</summary>
+/// <summary>Builds the popup with the possible contents of a chest and their probabilities.</summary>
 public static class PopupGachaChestInfoLook
 {
     private static readonly Template<ChestSlotItemUI> SlotItem = new(() =>

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Screen on which a chest is opened.</summary>
+/// <summary>Builds the screen on which a chest is opened.</summary>
 public static class PopupOpenGachaChestLook
 {
     private const float ChestY = -172f;
@@ -97,7 +97,7 @@ public static class PopupOpenGachaChestLook
             })];
         }
         var upperCount = (count + 1) / 2;
-        // The items are as large as the width of the screen allows.
+        // The items are as large as the width of the screen allows, up to a maximum.
         var size = Math.Min(1.18f, 660f / upperCount / (CellSize.X + 12f));
         var spacing = (CellSize.X + 12f) * size;
         return [.. Row(upperCount, 194f + (CellSize.Y + 14f) * size), .. Row(count - upperCount, 194f)];

@@ -4,7 +4,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The special mission on the missions page, during a battle and on the result screens.</summary>
+/// <summary>Builds the UI of the special mission for the missions page, the battle and the result screens.</summary>
 public static class SpecialMissionLook
 {
     private static readonly Template<IconAmountUI> Reward = new(() =>
@@ -59,7 +59,7 @@ public static class SpecialMissionLook
         }, MissionsLook.ListenToSpecial)),
     };
 
-    /// <summary>Returns the counter of collected items for a battle.</summary>
+    /// <summary>Returns the counter that shows the mission's collected items during a battle.</summary>
     internal static SceneObject Counter()
     {
         var (icon, count) = PillParts(26f);
@@ -102,7 +102,7 @@ public static class SpecialMissionLook
         SpecialMissionDI.StartIfDue();
     }
 
-    /// <summary>Returns the panel behind the item to collect. Once the last level is complete, the panel shows a trophy.</summary>
+    /// <summary>Returns the panel behind the item that the mission asks for. Once the last level is complete, the panel shows a trophy.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {

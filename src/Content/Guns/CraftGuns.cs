@@ -6,7 +6,7 @@ namespace Vantoria.Content.Guns;
 /// <summary>A gun of one ship or drone. The bullet tables describe its bullets.</summary>
 public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, GunUseBulletData> Kind)
 {
-    /// <summary>Builds the gun on its own scene object. The caller adds it to the craft.</summary>
+    /// <summary>Builds the gun on its own scene object. The caller adds that object to the ship or drone.</summary>
     public GunUseBulletData Build(ObjectAttribute owner)
     {
         var gun = Kind(owner);

@@ -50,7 +50,7 @@ public sealed partial class GunKinds
     /// <summary>Builds a gun whose beam pierces all targets.</summary>
     public GunLaserV2 PiercingLaser(ObjectAttribute shooter, Glow glow) => Lasers(shooter, glow, (0f, 0.6f, 0f));
 
-    /// <summary>Builds a gun with a broad beam. The attack must animate the beam's size.</summary>
+    /// <summary>Builds a gun with a broad beam. The attack that uses the gun must animate the beam's size.</summary>
     public GunLaserV2 MightyLaser(ObjectAttribute shooter, Glow glow)
     {
         var gun = new GunLaserV2 { objectAttribute = shooter, keepDrawLaserVisualWhenEnableAutoFire = true, fireRate = 10f };

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Guns;
 
-// Guns that fire bullets. BulletData sets the speed, direction and damage of the bullets.
+// Guns that fire single bullets, unlike beams, bursts and shields. BulletData sets the speed, direction and damage of the bullets.
 public sealed partial class GunKinds
 {
     public GunBulletNormal Normal(ObjectAttribute shooter) => Normal(shooter, ForSide(PlayerBullets.Bolt, EnemyBullets.Orb));

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Guns;
 
-// Guns that fire waves of bullets, from several barrels and with several bullets per barrel.
+// Guns that fire bursts, from several barrels and with several bullets per barrel.
 public sealed partial class GunKinds
 {
     /// <summary>Builds a gun that fires a fan of bullets several times in a row.</summary>

@@ -20,7 +20,7 @@ public sealed partial class GunKinds
         }, "Shield Up", 0f, ring);
     }
 
-    /// <summary>Builds a ring of balls around the shooter. They turn into homing bullets one after another.</summary>
+    /// <summary>Builds a gun that surrounds the shooter with a ring of balls, which turn into homing bullets one after another.</summary>
     public GunBallShieldFireSkill BallShieldFireSkill(ObjectAttribute shooter)
     {
         var ring = new SceneObject("ring");

@@ -40,7 +40,7 @@ public static class GunParts
         _ => throw new ArgumentException($"There is no end for a beam in {glow.Name}."),
     };
 
-    /// <summary>Builds a muzzle flash. The caller adds its object to the gun.</summary>
+    /// <summary>Builds a muzzle flash. The caller must add the flash's object to the gun.</summary>
     public static ParticleEmitter Muzzle(Side side, float size = 1f)
     {
         // A ship fires so often that a large flash would hide its nose permanently.
@@ -89,7 +89,7 @@ public static class GunParts
             Width = 1f,
             Sprite = GetBeamSprite(glow),
             Material = side.IsPlayer ? FlowingLights[glow.Name] : side.LightMaterial,
-            // The player's beams must not hide a boss. A value above 1 gives enemy beams a halo.
+            // The player's beams are translucent, so that they do not hide a boss. Enemy beams get a red halo, because red is above 1.
             Color = side.IsPlayer ? new Gradient(Color.White.WithAlpha(0.6f), Color.White.WithAlpha(0.3f)) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
@@ -129,9 +129,9 @@ public static class GunParts
         Sprite = Art.Sprite($"fx/laser_end_{glow.Name}"), Size = new Vector2(1.3f), Material = Material.Additive, Order = BattleOrder.PlayerBeam + 1,
     };
 
-    /// <summary>Builds the light at the end of a beam. Only enemy beams are red.</summary>
+    /// <summary>Builds the light at the end of a beam.</summary>
     private static Template<ParticleEmitter> BeamEnd(Glow glow) =>
-        // Smaller for the player's beams, so that enemies stay visible.
+        // Red means an enemy's beam. The light is smaller for the player's beams, so that enemies stay visible.
         glow == Glow.Red ? BeamEnd(glow, 1f) : BeamEnd(glow with { Core = glow.Middle }, 0.5f);
 
     private static Template<ParticleEmitter> BeamEnd(Glow glow, float size) => new(() => new SceneObject("beam end")
@@ -160,7 +160,7 @@ public static class GunParts
     {
         Sprites = [Art.Sprite($"fx/laser_end_{glow.Name}")],
         Material = Material.Additive,
-        // Enemy beams are drawn in front of other effects, and so is the light at their end.
+        // Enemy beams (red) are drawn in front of other effects, and so is the light at their end.
         Order = glow == Glow.Red ? BattleOrder.EnemyShot : BattleOrder.Effect,
         UsesWorldSpace = false,
         Loop = true,

@@ -18,7 +18,7 @@ public static partial class Kit
 {
     private static readonly SoundData TabClick = new("UI", "Tab");
 
-    /// <summary>Returns a strip of tabs above their pages. To open one, call <c>Require&lt;ViewTab&gt;().Open(path)</c>.</summary>
+    /// <summary>Returns a strip of tabs with their pages below. To open a tab, call <c>Require&lt;ViewTab&gt;().Open(path)</c>.</summary>
     /// <param name="first">Path of the initial tab, such as "upgrade/ship" for a nested one.</param>
     public static SceneObject Tabs(string id, UiRect at, string first, params ReadOnlySpan<TabPage> pages)
     {
@@ -117,7 +117,7 @@ public static partial class Kit
         var stars = new DisplayStarUseChild
         {
             m_listStarImage = images,
-            // A count above the number of stars lights the first ones again, in the next colour.
+            // Of five stars, a count of 7 shows the first two in the next colour.
             m_spriteLevels = [Art.Sprite("ui/star_empty"), Art.Sprite("ui/star_full"), Art.Sprite("ui/star_violet"), Art.Sprite("ui/star_red")],
         };
         stars.SetStar(lit);
@@ -152,7 +152,7 @@ internal sealed class TabPageCreator : ViewTabCreator
     {
         if (Pages.Find(page => page.Id == tabId) is not { } page) return null;
         var content = page.Make();
-        // Pages from ViewResources are views already.
+        // Pages from ViewResources already have a ViewAnim, so they need no wrapper.
         if (content.Get<ViewAnim>() is { } ownView)
         {
             content.SetParent(viewContainer.Object, keepWorldPlace: false);

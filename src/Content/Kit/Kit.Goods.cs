@@ -6,7 +6,7 @@ namespace Vantoria.Content;
 // Wallet balances, prices, cells, cards, and the lists that hold them.
 public static partial class Kit
 {
-    /// <summary>Reference size of a <see cref="Card"/>. Three cards fit into the width of the screen.</summary>
+    /// <summary>Size for which a <see cref="Card"/> is laid out; other sizes are scaled from it. Three cards fit into the screen's width.</summary>
     public static readonly Vector2 CardSize = new(216f, 216f);
 
     /// <summary>Returns a label whose text stays up to date. If no event reports a change, call <c>Refresh()</c>.</summary>
@@ -19,7 +19,7 @@ public static partial class Kit
         return text.With(new AutoRefresh(() => text.Label().Text = words().ToString(), listen));
     }
 
-    /// <summary>Returns a box for the top of a screen that shows how much of an item the player owns.</summary>
+    /// <summary>Returns a box that shows how much of an item the player owns, for the top of a screen.</summary>
     /// <param name="owned">Source of the amount. Null if the screen writes the text itself.</param>
     /// <param name="getMore">Called by the plus button. Null for no button.</param>
     public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)
@@ -48,11 +48,11 @@ public static partial class Kit
         Button(price, pay, tone ?? (itemId == GameItemIdCommon.gem ? Tone.Violet : Tone.Amber), at ?? UiRect.Center(180f, 60f),
             GameItemTable.GetIcon(itemId), size).WithGreyEffect();
 
-    /// <summary>Makes a part grey and disabled while <c>Require&lt;GreyEffect&gt;().IsGrey</c> is true.</summary>
+    /// <summary>Adds a <see cref="GreyEffect"/> to a part. While its <c>IsGrey</c> is true, the part is grey and disabled.</summary>
     public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
-        // A disabled button of the kit switches to a grey sprite, so its icon can keep its colours.
+        // A disabled button already shows a grey frame, so the icon on it can keep its colours.
         var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {
@@ -90,7 +90,7 @@ public static partial class Kit
             button);
     }
 
-    /// <summary>Stretches a part across a card, between two fractions of the card's height.</summary>
+    /// <summary>Returns the rectangle stretched to a card's width, from bottom to top as fractions of the card's height.</summary>
     private static UiRect StretchAcross(UiRect rect, float bottom, float top, float margin)
     {
         rect.Pivot = new Vector2(0.5f);
@@ -100,7 +100,7 @@ public static partial class Kit
     }
 
     /// <summary>Returns a scrolling list of cells. To show a changing value in a cell, use a <see cref="LiveText"/>.</summary>
-    /// <param name="rows">Read each time the list is shown, and on <c>Refresh()</c>.</param>
+    /// <param name="rows">Read each time the list is shown, and when its <see cref="AutoRefresh"/> is refreshed.</param>
     /// <param name="size">Cell size before scaling to the column width. Ignored if there is only one column.</param>
     public static SceneObject Cells<TRow>(
         UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)

@@ -27,14 +27,14 @@ public static partial class Kit
         Popup(title, width, height, hasClose: true, parts);
 
     /// <inheritdoc cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/>
-    /// <param name="hasClose">Whether the popup has a close button. If not, choose the button for the back key with <see cref="BackTaps"/>.</param>
+    /// <param name="hasClose">Whether the popup has a close button. If not, use <see cref="BackTaps"/> to set what the back key presses.</param>
     public static SceneObject Popup(UiText title, float width, float height, bool hasClose, params ReadOnlySpan<EngineObject?> parts)
     {
         var view = PopupView();
         return Popup(view, Window(title, width, height, hasClose ? view.Close : null, parts));
     }
 
-    /// <summary>Returns a popup with a custom window. The back key presses its child "close", if any.</summary>
+    /// <summary>Returns a popup with a custom window. The back key presses the window's child "close", if there is one.</summary>
     public static SceneObject Popup(ViewAnim view, SceneObject window)
     {
         var popup = new SceneObject("popup")

@@ -57,7 +57,7 @@ public static partial class Kit
             });
     }
 
-    /// <summary>Returns a button with the icon of video ads. The caller must play the ad.</summary>
+    /// <summary>Returns a button with the icon of video ads. The button plays no ad itself; <paramref name="watch"/> must do so.</summary>
     public static SceneObject AdsButton(UiText words, Action? watch = null, UiRect? at = null, float size = 30f, Tone tone = Tone.Green) =>
         Button(words, watch, tone, at, "item/ads", size).WithGreyEffect();
 

@@ -9,8 +9,8 @@ namespace Vantoria.Content;
 public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 
 /// <summary>
-/// Builds the parts of the game's screens. The gallery's page "kit" shows them all. <c>at</c> is a part's position and size, and can be omitted
-/// inside a layout.
+/// Builds the parts of the game's screens. The gallery's page "kit" shows them all. The parameter <c>at</c> is a part's position and size.
+/// It is optional inside a layout.
 /// </summary>
 public static partial class Kit
 {
@@ -50,10 +50,10 @@ public static partial class Kit
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
     }, words);
 
-    /// <summary>Returns an image by its sprite's name, such as "item/gift". The sprite is not distorted.</summary>
+    /// <summary>Returns an image by its sprite's name, such as "item/gift". The sprite keeps its aspect ratio.</summary>
     public static SceneObject Picture(string art, UiRect? at = null, Color? color = null) => Picture(Art.Sprite(art), at, color);
 
-    /// <summary>Returns an image that shows a sprite without distorting it.</summary>
+    /// <summary>Returns an image that shows a sprite and keeps its aspect ratio.</summary>
     public static SceneObject Picture(Sprite? sprite, UiRect? at = null, Color? color = null) => new("picture")
     {
         at ?? UiRect.Center(),
@@ -68,7 +68,7 @@ public static partial class Kit
         return light;
     }
 
-    /// <summary>Returns a panel with a nine-slice sprite from "ui/…", whose border is not distorted at any size.</summary>
+    /// <summary>Returns a panel with the nine-slice sprite "ui/…". Its border keeps its shape at any size.</summary>
     public static SceneObject Panel(string art, UiRect at, params ReadOnlySpan<EngineObject?> parts) =>
         new SceneObject(art) { at, new Image { Sprite = Art.Sprite($"ui/{art}") } }.With(parts);
 
@@ -91,6 +91,7 @@ public static partial class Kit
         Button(words, clicked, tone, at, icon is null ? null : Art.Sprite(icon), size);
 
     /// <inheritdoc cref="Button(UiText, Action, Tone, UiRect, string, float)"/>
+    /// <param name="icon">Sprite of the icon. Null for no icon.</param>
     public static SceneObject Button(UiText words, Action? clicked, Tone tone, UiRect? at, Sprite? icon, float size = 36f)
     {
         at ??= UiRect.Center(260f, 92f);
@@ -103,7 +104,7 @@ public static partial class Kit
         return new SceneObject("button")
         {
             at, new Image { Sprite = Art.Sprite(frame + Name(tone)) }, button, new ButtonClickEffect_Scale(),
-            // The icon and the label are centred in the area above the button's thick lower edge.
+            // The margin is larger at the bottom, because the button has a thick lower edge there.
             new SceneObject("face")
             {
                 isSmall ? UiRect.Fill(12f, 11f, 12f, 4f) : UiRect.Fill(20f, 16f, 20f, 5f),

@@ -44,7 +44,7 @@ public readonly struct UiText
     public override string ToString()
     {
         if (key is null) return literal?.ToString() ?? "";
-        // The language is possibly not known yet. Labels look up their text again when they start.
+        // The language may not be known yet. Return the key for now: labels look up their text again when they start.
         if (LocalizationManager.CurrentLanguageId is null || LocalizationManager.GetText(key, group) is not { } text) return key;
         return values is { Length: > 0 } ? StringFormat.FormatOrKeep(text, values) : text;
     }
@@ -74,7 +74,7 @@ public static class UiTextExtension
         return part;
     }
 
-    /// <summary>Shows text in capitals on a button that was created without a text.</summary>
+    /// <summary>Sets a button's text, in capitals. Create the button without a text. Otherwise, both texts set the same label.</summary>
     public static SceneObject InCapitals(this SceneObject part, UiText words) =>
         part.With(new AutoRefresh(() => part.Label().Text = words.ToString().ToUpperInvariant()));
 

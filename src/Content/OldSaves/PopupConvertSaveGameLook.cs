@@ -3,7 +3,7 @@ using UI.ConvertSaveGame;
 
 namespace Vantoria.Content.OldSaves;
 
-/// <summary>Popup that migrates a legacy save.</summary>
+/// <summary>Builds the popup that migrates a legacy save.</summary>
 public static class PopupConvertSaveGameLook
 {
     public const string SceneName = "Old save";
@@ -51,13 +51,13 @@ public static class PopupConvertSaveGameLook
         convert.ProgressChanged.Add(progress =>
         {
             ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * ShipDistance, 0f);
-            // With a small save, the progress jumps from 67 % to the end, so all items must start moving before that.
+            // With a small save, the progress jumps from 67 % to the end, so all pictures must start moving into the house before that.
             while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
         });
         return popup.With(convert);
     });
 
-    /// <summary>Returns the wall that is visible through the transparent gable of the house icon.</summary>
+    /// <summary>Returns a wall to put behind the house icon, whose gable is transparent.</summary>
     private static SceneObject Gable()
     {
         var wall = new SceneObject("gable") { UiRect.Center(34f, 34f, y: 20f), new Image { Color = Color.Hex("#eef5ff"), BlocksTouches = false } };

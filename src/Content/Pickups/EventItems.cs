@@ -21,7 +21,7 @@ public static class EventItems
     private static Template<T> Of<T>(string name, string color, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
     {
         var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.EventItem };
-        // The item rises by about an enemy's height, and hangs there for a moment.
+        // With this mass and gravity, the item's initial push lifts it by about an enemy's height, where it hangs for a moment.
         var body = new Body { Mass = 4f, GravityScale = 0.5f };
         return new SceneObject(name, LayerLibrary.Pickup)
         {
@@ -35,7 +35,7 @@ public static class EventItems
                     Color = Glow.Violet.Middle.WithAlpha(0.55f), Order = BattleOrder.EventItem - 2,
                 },
             },
-            // Some items are as red as enemy bullets. The bubble shows that they are safe to touch.
+            // Some items are as red as enemy bullets. The bubble around the icon shows that they are safe to touch.
             new SceneObject("picture")
             {
                 new Pulse { amount = 0.07f }, icon,

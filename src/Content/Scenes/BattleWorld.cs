@@ -8,7 +8,7 @@ public static class BattleWorld
     /// <summary>Distance in units from the play area to the walls that remove bullets.</summary>
     private const float WallSpacing = 1.6f;
 
-    /// <summary>Folders whose sprites are loaded before the fight. Building a boss loads its own.</summary>
+    /// <summary>Folders whose sprites are loaded before the fight. A boss's sprites are loaded when the boss is built.</summary>
     private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
     /// <summary>Shaders that battles use, loaded in advance. Compiling them on their first use would cause stutter.</summary>

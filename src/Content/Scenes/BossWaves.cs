@@ -16,7 +16,7 @@ public static class BossWaves
         Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, AddEndlessBoss));
     }
 
-    /// <summary>Returns a wave with the given boss and its hit points from the campaign.</summary>
+    /// <summary>Returns a wave with the given boss, which has the same hit points as in the campaign.</summary>
     public static Template Of(string bossId) =>
         Find(bossId, (wave, row, boss) => wave.Object.Add(BossBody.BuildForEachDifficulty(row.CampaignLevelRequire, boss, WaitingPosition)))
         ?? throw new InvalidDataException($"The boss hunt has no \"{bossId}\", see \"Database/Boss Mode Table\".");

@@ -98,7 +98,7 @@ internal static class Planet
         ];
     }
 
-    /// <summary>Returns the disc of a chapter's planet, and its material. Null if the planet is not a sphere.</summary>
+    /// <summary>Returns the disc of a chapter's planet, and its material. Null if the planet has no atmosphere.</summary>
     public static (Sprite Sprite, Material Material)? BuildSphere(ChapterLook look)
     {
         if (look.Air is not { } air) return null;
@@ -124,7 +124,7 @@ internal static class Planet
     {
         private int order;
 
-        /// <summary>Position when <see cref="Phase"/> is 0, at the farthest point of the orbit.</summary>
+        /// <summary>Position when <see cref="Phase"/> is 0, at the point of the orbit that is farthest from the planet.</summary>
         public required Vector2 Start { get; init; }
 
         public required SpriteRenderer Light { get; init; }
@@ -154,7 +154,7 @@ internal static class Planet
         {
             var (sin, cos) = MathF.SinCos(Phase);
             Transform.LocalPosition = Start * cos + new Vector2(-Start.Y, Start.X) * (sin * Width);
-            // On a narrow orbit, the object passes behind the planet.
+            // Unless the orbit is a full circle (Width 1), its far half lies behind the planet.
             Light.Order = Width == 1f || sin >= 0f ? order : Space.HaloOrder;
         }
     }
@@ -164,7 +164,7 @@ internal static class Planet
     {
         private const float RestDegrees = 62f, StepDegrees = 6f;
 
-        /// <summary>The hand's positions as fractions of a step, and how long the hand stays at each.</summary>
+        /// <summary>Positions of the clock's hand during a tick, as fractions of a second's step, and how long the hand stays at each.</summary>
         private static readonly (float Step, float Seconds)[] Positions = [(0f, 0.75f), (1f, 0.09f), (0.3f, 0.07f), (-0.25f, 0.09f)];
 
         /// <summary>-1 on a mirrored planet, so that the hand still moves clockwise; otherwise 1.</summary>

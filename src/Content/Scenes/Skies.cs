@@ -10,7 +10,7 @@ public static class Skies
     private const float AtBossShade = 0.75f;
     private const int StormChapter = 7;
 
-    /// <summary>Builds what every battle needs, with the sky of a campaign level.</summary>
+    /// <summary>Builds the objects that all battles have in common, with the sky of a campaign level.</summary>
     /// <param name="tune">Music track. Null for the chapter's own.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
         [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.GetLook(Chapters.GetChapter(level)).Tune)];

@@ -60,7 +60,7 @@ public static class Space
 /// <summary>Shifts an object sideways when the ship moves, in the opposite direction.</summary>
 internal sealed class Parallax : Component
 {
-    /// <summary>The object is shifted by <see cref="maxOffset"/> when the ship is this many units off centre.</summary>
+    /// <summary>Distance of the ship from the centre, in units, at which the object's offset reaches <see cref="maxOffset"/>.</summary>
     private const float FullOffsetX = 3f;
 
     /// <summary>Rate per second at which the object approaches its new offset when the ship moves.</summary>

@@ -7,7 +7,7 @@ internal static class SpeedLines
 {
     public const float AboveScreen = 8f;
 
-    /// <summary>Builds streaks that multiply and brighten when the background scrolls faster.</summary>
+    /// <summary>Builds streaks that become brighter and more numerous when the background scrolls faster.</summary>
     public static SceneObject BuildFor(MeshBackground space)
     {
         var lines = Build(8f, 9f, 0.2f);

@@ -109,7 +109,7 @@ public static class WaveTemplates
         return enemy;
     }
 
-    /// <summary>Builds a mini boss, which has its own hit points, paths and attacks.</summary>
+    /// <summary>Builds a mini boss. Unlike ordinary enemies, it does not take its hit points, paths and attacks from the wave.</summary>
     private static SceneObject BuildMiniBoss(Placed placed, int level, Template template)
     {
         var boss = BossBody.BuildFor(level, template);

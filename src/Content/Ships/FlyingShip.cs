@@ -22,7 +22,7 @@ internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>?
 
     protected override void OnEnabled()
     {
-        // The ship grows to its full size, as if it were flying in.
+        // Grow the ship to its full size, so that it seems to approach.
         ship.Parent!.Transform.KillTweens();
         ship.Parent.Transform.LocalScale = new Vector2(0.8f * Size);
         ship.Parent.Transform.DoScale(Size, 0.6f).SetEase(Ease.OutBack).SetUnscaled();

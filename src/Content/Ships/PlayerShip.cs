@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>The player's ship in a battle. Every ship type is a child with sprites and guns.</summary>
+/// <summary>The player's ship in a battle. Each ship type is a child object with its own sprites and guns.</summary>
 public static class PlayerShip
 {
     /// <summary>Radius of the ship's hitbox, which is much smaller than its sprite.</summary>
@@ -12,7 +12,7 @@ public static class PlayerShip
     /// <summary>Radius of the shield that protects the ship for a moment after it loses a life.</summary>
     private const float BubbleRadius = 0.8f;
 
-    /// <summary>Radius of the shield that absorbs one hit. It must not block bullets that miss the ship.</summary>
+    /// <summary>Radius of the shield that absorbs one hit. Small, so that it does not block bullets that would miss the ship.</summary>
     private const float ShieldRadius = 0.3f;
 
     [Template("Ship/player ship")]

@@ -5,8 +5,8 @@ namespace Vantoria.Content.Ships;
 /// <summary>Position of a part on the right side of a ship. The left side mirrors it.</summary>
 internal readonly record struct Joint(float X, float Y);
 
-/// <summary>A plume that a ship gets when it evolves.</summary>
-/// <param name="Lean">Angle in degrees from straight ahead.</param>
+/// <summary>A feather-like ornament that a ship gets when it evolves.</summary>
+/// <param name="Lean">Angle in degrees from the ship's longitudinal axis.</param>
 internal readonly record struct Plume(float X, float Y, float Lean, float Size);
 
 /// <summary>The parts of a ship. Every sprite except the body is used twice, mirrored on the left.</summary>
@@ -30,7 +30,7 @@ internal sealed record ShipLook(string Id, Joint Wing, Joint? Tail, Joint Engine
         if (Tail is { } tail) AddPair(ship, "tail", "tail", tail, LowestOrder + 2, dye);
         AddPair(ship, "wing", "wing", Wing, LowestOrder + 3, dye);
         ship.Add(Part("body", "body", LowestOrder + 4, dye));
-        // The flames are scaled from here, so this must be the position of the nozzles.
+        // The flames grow from this object's origin, so place it at the nozzles.
         var engines = new SceneObject("engines").Placed(0f, Engine.Y);
         foreach (var side in Sides)
         {

@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Ships;
 
-/// <summary>The parts of each ship, and the dyes that can recolour every ship.</summary>
+/// <summary>The parts of each ship, and the dyes: materials that recolour every ship.</summary>
 internal static class ShipLooks
 {
-    /// <summary>Materials that recolour a ship's sprites, each with the name of its skin.</summary>
+    /// <summary>Dyes, each with the name of the skin that uses it.</summary>
     public static readonly (string Skin, Material Dye)[] Dyes = [("gold", Dye(180f, "#fff6e6")), ("jade", Dye(-60f, "#f4fff8"))];
 
     /// <summary>The appearance of every ship. Each evolution adds a pair of plumes (long feathers).</summary>

@@ -27,7 +27,7 @@ internal static class ShipVariant
             frame.Add(skinObject);
             skins.listSkin.Add(new SkinInfo(skin, skinObject.Require<ShipSkin>()));
         }
-        // Some ships have the colours of a chapter's sky. This light makes the outlines of all ships stand out.
+        // Some ships have the same colours as a chapter's sky and would blend into it, so every ship gets a light behind it.
         frame.Add(new SceneObject("backlight")
         {
             new SpriteRenderer

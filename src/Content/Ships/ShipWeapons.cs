@@ -73,7 +73,7 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return gun;
     }
 
-    /// <summary>Adds a gun on an inactive object. The gun fires while the object is active.</summary>
+    /// <summary>Adds a gun on an inactive object. Activate the object to fire.</summary>
     public GunUseBulletData AddHiddenGun(string id, SceneObject? carrier = null)
     {
         var gun = CraftGuns.Build(ShipId, id, Stats);
@@ -89,7 +89,7 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return new ShipWeapons(new ShipCombat_JustFire { listGun = all }, all, special, glow);
     }
 
-    /// <summary>Returns weapons whose guns are inactive between attacks, so that shields and other lasting effects end.</summary>
+    /// <summary>Returns weapons whose guns are deactivated after each attack, which also ends shields and other lasting effects.</summary>
     public ShipWeapons UseListGun(Glow glow, ShipEvolutionCombat special, params string[] guns)
     {
         List<Gun> all = [.. guns.Select(x => AddHiddenGun(x))];

@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>Ships' specials that do more than activate an additional gun.</summary>
+/// <summary>Special attacks of ships that do more than activate an additional gun.</summary>
 internal static class Specials
 {
     /// <summary>Distance from the ship to the point around which its specials rotate. Closer to the ship, they would not reach enemies.</summary>

@@ -57,7 +57,7 @@ internal static class MenuOffers
     {
         IsShown = () =>
         {
-            // An expired piggy bank is replaced by that of the next level, if there is one.
+            // Replace an expired or purchased piggy bank with that of the next level, if there is one.
             if (!PiggyBankDI.IsTopLevel) PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
             return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
         },

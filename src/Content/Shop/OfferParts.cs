@@ -2,14 +2,14 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Parts that all offers share.</summary>
+/// <summary>UI elements and sizes shared by all offer popups.</summary>
 internal static class OfferParts
 {
     public const float Width = 648f;
 
     private static readonly Color Ray = Color.Hex("#ffe9a8");
 
-    /// <summary>Returns a template for a cell with an item of a pack.</summary>
+    /// <summary>Returns a cell template for the items in a pack.</summary>
     public static Template<IconAmountUI> Cell(float width, float height) => new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 52f, 12f, 10f));
@@ -18,7 +18,6 @@ internal static class OfferParts
             new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = amount.Require<Label>() });
     });
 
-    /// <summary>Returns the popup of an offer.</summary>
     /// <param name="title">Created with <see cref="Title"/>.</param>
     public static SceneObject Popup(float height, SceneObject title, params ReadOnlySpan<EngineObject?> parts)
     {

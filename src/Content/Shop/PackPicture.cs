@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Finds an image for a pack. It must show only items that the pack contains.</summary>
+/// <summary>Finds an image for a pack. Choose images that show only items from the pack.</summary>
 internal static class PackPicture
 {
     /// <summary>Picture for each kind of pack. <c>Id</c> is the prefix of all pack ids of that kind.</summary>

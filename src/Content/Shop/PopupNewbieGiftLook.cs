@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popup of the newbie gift: rewards for seven days, with the largest on the last day.</summary>
+/// <summary>Builds the popup of the newbie gift: rewards for seven days, with the largest on the last day.</summary>
 public static class PopupNewbieGiftLook
 {
     private const int Days = 7, DaysPerRow = 3;

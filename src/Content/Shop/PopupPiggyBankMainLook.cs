@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popup of the piggy bank, whose glass belly fills with gems.</summary>
+/// <summary>Builds the popup of the piggy bank, whose glass belly fills with gems.</summary>
 public static class PopupPiggyBankMainLook
 {
     /// <summary>Positions of the gems relative to the image's centre. They fill the bank row by row, from the bottom.</summary>

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popup that opens after a battle and shows the new gems falling into the piggy bank.</summary>
+/// <summary>Builds the popup that opens after a battle and shows the new gems falling into the piggy bank.</summary>
 public static class PopupPiggyBankPlusProgressLook
 {
     [Template("View/popup piggy bank plus progress")]

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popup in which the player rates the game with one to five stars.</summary>
+/// <summary>Builds the popup in which the player rates the game with one to five stars.</summary>
 public static class PopupRateLook
 {
     [Template("View/popup rate")]
@@ -19,7 +19,7 @@ public static class PopupRateLook
                 Kit.Picture("fx/rays", UiRect.Center(800f, 800f), Color.Hex("#ffd25770")).With(new Turn { degreesPerSecond = 6f }),
                 Kit.Picture("ship/ship_1", UiRect.Center(210f, 230f))),
             Kit.Panel("panel_light", UiRect.Along(Align.Top, 156f, inset: 392f, margin: 34f)), stars, words, button,
-            // The reward for a rating with five stars, below the fifth star.
+            // The reward for a five-star rating, shown below the fifth star.
             Kit.Group("gems", UiRect.At(Align.Top, 204f, -502f, 110f, 34f), new HorizontalLayout { Align = Align.Center, Spacing = 4f },
                 Kit.Picture("item/gem", UiRect.Center(32f, 32f)), gems));
         return popup.With(rate = new PopupRateManager

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popup that sells the removal of ads, and the buttons that open it.</summary>
+/// <summary>Builds the popup that sells the removal of ads, and the buttons that open it.</summary>
 public static class PopupRemoveAdsLook
 {
     [Template("View/popup remove ads")]
@@ -40,7 +40,7 @@ public static class PopupRemoveAdsLook
             });
     }
 
-    /// <summary>Returns a small button with only an icon, for a corner of the home page.</summary>
+    /// <summary>Returns the small icon button on the home page that opens this popup.</summary>
     public static SceneObject HomeButton(UiRect at)
     {
         var button = new Button();

@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.Shop;
 
-/// <summary>Popup of the VIP levels, with their benefits and rewards.</summary>
+/// <summary>Builds the popup of the VIP levels, with their benefits and rewards.</summary>
 public static class PopupVipLook
 {
     private const float Width = 662f;

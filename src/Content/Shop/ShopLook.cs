@@ -20,7 +20,7 @@ public static class ShopLook
     public static readonly Template<ViewAnim> Bridge = new(() =>
     {
         var popup = Kit.Popup("shop", 692f, 1130f, Kit.Group("goods", UiRect.Fill(22f, 22f, 40f, 90f), Currency()));
-        // Leaves space for the player's balances.
+        // Leaves space for the player's coins and gems at the top of the screen.
         popup.Find("content")!.Rect!.AnchoredPosition = new Vector2(0f, -34f);
         return popup;
     });

@@ -9,7 +9,7 @@ public static class FirstBattle
     /// <summary>Fraction of damage that the boss ignores, so that it is not defeated too quickly.</summary>
     private const float BossArmour = 0.85f;
 
-    /// <summary>Campaign level whose sky is used. Late levels show the planet larger.</summary>
+    /// <summary>Campaign level whose sky is used. Not the first level, because the planet grows from level to level.</summary>
     private const int SkyLevel = 9;
 
     [Scene(TutorialModeManager.SceneName)]
@@ -19,7 +19,7 @@ public static class FirstBattle
     {
         // New players are not offered video ads.
         var screen = new BattleScreen { Win = { offersVideo = false } };
-        // "Next level" would sound as if the player had already beaten level 1.
+        // The first battle is a prologue to level 1, so the button must not say "Next level".
         screen.Win.buttonNext.Object.SetText(new UiText("level x", 1));
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
         var flying = new FlyingHint { prompt = prompt };

@@ -2,7 +2,7 @@ using GrdpSystem;
 
 namespace Vantoria.Content.Tutorial;
 
-/// <summary>Popup that asks the player to accept the terms of service and the privacy policy.</summary>
+/// <summary>Builds the popup that asks the player to accept the terms of service and the privacy policy.</summary>
 public static class PopupGDRPLook
 {
     [Template("View/popup gdrp")]

@@ -50,7 +50,7 @@ internal static class TouchPromptLook
         return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(lesson, alpha) }.With(parts);
     }
 
-    /// <summary>Fades a group in while the hint is needed. <see cref="IsOpposite"/> reverses this.</summary>
+    /// <summary>Shows a group only while the hint is needed or, with <see cref="IsOpposite"/>, only while it is not needed.</summary>
     private sealed class FadesWith(FlyingHint hint, UiGroup alpha) : Component
     {
         private const float Speed = 5f;

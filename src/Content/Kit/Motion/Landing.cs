@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Each time a part is shown, it starts enlarged and shrinks to its normal size.</summary>
+/// <summary>Shrinks its object from an enlarged size to its normal size each time the object is shown.</summary>
 internal sealed class Landing : Component
 {
     protected override void OnEnabled()

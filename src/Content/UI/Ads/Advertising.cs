@@ -32,7 +32,7 @@ public static class Advertising
             {
                 autoInitializeOnStart = false,
                 listAdsService = [house, fake],
-                // Rewarded ads have no conditions: players who removed the ads can still choose to watch them.
+                // Rewarded ads are missing here: they have no conditions, because players who removed the ads can still choose to watch them.
                 interstitial = new() { listCondition = [adsNotRemoved, enteredGameMode] },
                 appOpen = new() { listCondition = [adsNotRemoved, outsideBattle, knowsGame] },
                 banner = new() { listCondition = [adsNotRemoved] },

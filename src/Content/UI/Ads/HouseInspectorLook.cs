@@ -2,7 +2,7 @@ using HouseAds;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that requests a test ad of each format and shows the results.</summary>
+/// <summary>Builds the popup that requests a test ad of each format and shows the results.</summary>
 public static class HouseInspectorLook
 {
     [Template("View/" + HouseInspector.ViewName)]

@@ -2,7 +2,7 @@ using AdsSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>Overlay that is shown while an ad is loading.</summary>
+/// <summary>Builds the overlay that covers the game while a full-screen ad is opening or showing.</summary>
 public static class ShowingAdsOverlayLook
 {
     [Template("Nimbrel/AdsSystem/ShowingAdsOverlay/Showing Ads Overlay UI")]

@@ -7,7 +7,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The HUD of every battle, with the popups for pause, revival, defeat and victory.</summary>
 public sealed class BattleScreen
 {
-    /// <summary>Highest gun level that a ship can reach.</summary>
+    /// <summary>Highest bullet level, the level of a ship's guns in battle.</summary>
     private const int MaxBulletLevel = 15;
 
     /// <summary>Seconds for which a new popup ignores clicks, since the player may still be steering.</summary>
@@ -90,7 +90,7 @@ public sealed class BattleScreen
         return [display, bossWarning.Object, .. popups];
     }
 
-    /// <summary>Returns a group that is hidden while a popup shows the player's balances in its place.</summary>
+    /// <summary>Groups the parts at the top of the screen. The group is hidden while a popup shows the player's coins and gems there.</summary>
     private static SceneObject UpperEdge(params ReadOnlySpan<EngineObject?> parts)
     {
         var group = new UiGroup();
@@ -183,12 +183,12 @@ internal sealed class FadeBehindFight : Component
     /// <summary>Unscaled seconds between two checks for colliders behind the element.</summary>
     private const float CheckSeconds = 0.1f;
 
-    /// <summary>Margin in units. The element also fades if a collider is this close, because sprites extend beyond their colliders.</summary>
+    /// <summary>Distance in units at which a collider counts as behind the element, because sprites extend beyond their colliders.</summary>
     private const float Margin = 0.45f;
 
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
-    /// <summary>Values if <see cref="IncludesEnemies"/> is true. Enemies are often near, so the element fades later and less.</summary>
+    /// <summary>Margin and alpha if <see cref="IncludesEnemies"/> is true. Enemies are often near, so the element fades later and less.</summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
 
     private static readonly List<Collider> Contacted = [];
@@ -197,7 +197,7 @@ internal sealed class FadeBehindFight : Component
     private float secondsUntilCheck;
     private bool isCovered;
 
-    /// <summary>True if the element also fades while an enemy is behind it.</summary>
+    /// <summary>True if the element fades not only above the player and enemy bullets, but also above enemies.</summary>
     public bool IncludesEnemies { get; init; }
 
     protected override void OnWake() => Object.Add(group);

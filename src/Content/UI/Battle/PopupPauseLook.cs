@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that is shown while the battle is paused.</summary>
+/// <summary>Builds the popup that is shown while the battle is paused.</summary>
 internal static class PopupPauseLook
 {
     public static PopupPauseManager Build()

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that offers to revive the player's ship before a countdown ends.</summary>
+/// <summary>Builds the popup that offers to revive the player's ship before a countdown ends.</summary>
 internal static class PopupReviveLook
 {
     public static PopupRevive Build()

@@ -106,7 +106,7 @@ internal static class PopupsOfResultLook
             Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
     }
 
-    /// <summary>Returns a pill with the battle's difficulty in white, on the colour of that difficulty's button.</summary>
+    /// <summary>Returns a pill that names the battle's difficulty. It has the same colour as the button of that difficulty.</summary>
     private static SceneObject DifficultyPill(SceneObject difficult)
     {
         var source = difficult.Require<Label>();
@@ -188,7 +188,7 @@ internal static class PopupsOfResultLook
         return (row, text.Require<Label>());
     }
 
-    /// <summary>Adds a glint to a button every two seconds, to draw attention to the main action.</summary>
+    /// <summary>Makes a button glint every two seconds, to draw attention to the main action.</summary>
     private static SceneObject WithGlint(SceneObject button)
     {
         var face = button.Require<Image>();

@@ -63,7 +63,7 @@ internal static class ShipWreck
                 var age = (Time.UnscaledNow / Seconds + i / (float)Puffs) % 1f;
                 puffs[i].Rect!.AnchoredPosition = new Vector2(x + 14f * MathF.Sin(i * 2.4f) + MathF.Sign(x) * 130f * age * age, y + 250f * age);
                 puffs[i].Transform.LocalScale = new Vector2(0.45f + 1.25f * age);
-                // The smoke is lit by the fire at its lower end.
+                // Puffs rise as they age. Young ones are still close to the fire, which lights them red.
                 var color = Color.Lerp(Color.Hex("#c8746a"), Color.Hex("#8482a8"), MathF.Min(age * 3f, 1f));
                 puffs[i].Require<Image>().Color = color.WithAlpha(0.85f * MathF.Sin(MathF.PI * MathF.Sqrt(age)));
             }

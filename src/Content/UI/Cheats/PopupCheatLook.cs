@@ -3,7 +3,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup with cheats for developers. It requires the developers' pass phrase.</summary>
+/// <summary>Builds the popup with cheats for developers. It requires the developers' pass phrase.</summary>
 public static class PopupCheatLook
 {
     private static readonly Vector2 CellSize = new(296f, 78f);

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that asks for the phrase that enables the cheats.</summary>
+/// <summary>Builds the popup that asks for the phrase that enables the cheats.</summary>
 public static class PopupEnableCheatLook
 {
     [Template("View/popup enable cheat")]

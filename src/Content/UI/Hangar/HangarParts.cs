@@ -75,7 +75,7 @@ internal static class HangarParts
         var overlay = Kit.Mark("slot_grey", color: Color.Hex("#7a86b868"));
         var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.BottomRight, 5f, -3f, 42f, 42f));
         var cell = Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, overlay);
-        // The selection is drawn behind the tier and the lock.
+        // Added first, so that the selection is drawn behind the tier and the lock.
         addSelection(cell);
         return new(cell.With(tier.With(tierName), lockIcon),
             picture.Require<Image>(), tierName.Require<Label>(), tier.Require<Image>(), lockIcon, overlay);
@@ -97,7 +97,7 @@ internal static class HangarParts
         return levelButton;
     }
 
-    /// <summary>Returns a button with a price in real money. A required level is shown above it.</summary>
+    /// <summary>Returns a button with a price in real money. The required level, if any, is shown above it.</summary>
     public static ButtonBuyRequireLevel StorePrice(UiRect at, float size)
     {
         var button = Kit.Button("", tone: Tone.Green, at: at, size: size).WithGreyEffect();
@@ -126,7 +126,7 @@ internal static class HangarParts
         };
     }
 
-    /// <summary>Returns only the numbers of a <see cref="ChangeLine"/>.</summary>
+    /// <summary>Builds a <see cref="ChangeLine"/> without its label, only with the two numbers.</summary>
     public static Change Numbers(Align align)
     {
         var (now, next) = (Kit.Text("", 28f).With(new NumberGain()), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Screen that animates the fusion of stones and shows whether it succeeded.</summary>
+/// <summary>Builds the screen that animates the fusion of stones and shows whether it succeeded.</summary>
 public static class PopupFusionEffectLook
 {
     /// <summary>Scale of the animation. At full size, the stones' flight path would be wider than the screen.</summary>
@@ -74,7 +74,7 @@ public static class PopupFusionEffectLook
         {
             var bolt = new SceneObject("strike") { UiRect.Center(Thickness, Thickness), picture };
             Object.Add(bolt);
-            // The bolts in the sprites are vertical.
+            // The bolts in the sprites are vertical, so turn them to horizontal.
             bolt.Transform.LocalRotation = -90f;
         }
 

@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup in which three stones are fused into one.</summary>
+/// <summary>Builds the popup in which three stones are fused into one.</summary>
 public static class PopupFusionEvolutionStoneLook
 {
     internal const float SlotSize = 112f;

@@ -49,7 +49,7 @@ public static class BossModeSelectorLook
         };
     });
 
-    /// <summary>Returns a line with the ship that is used for all battles in boss mode.</summary>
+    /// <summary>Returns a row that shows the ship used for all battles in boss mode.</summary>
     private static SceneObject HuntShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);

@@ -72,7 +72,7 @@ public static class CampaignLevelSelectorLook
     private static SceneObject Shade(float height) =>
         new("shade") { UiRect.Along(Align.Top, height), new Image { Sprite = Art.Sprite("ui/shade_top"), BlocksTouches = false } };
 
-    /// <summary>Returns the origin for all parts of the path: the centre of the map's lower edge.</summary>
+    /// <summary>Returns an empty rectangle at the centre of the map's lower edge, the origin for all parts of the path.</summary>
     internal static UiRect BottomCenter() => UiRect.At(Align.Bottom, 0f, 0f, 0f, 0f);
 
     private static List<Vector2> GetLevelPositions()
@@ -142,7 +142,7 @@ public static class CampaignLevelSelectorLook
     {
         for (var level = 3; level <= positions.Count; level++)
         {
-            // Of each four levels, the third has free space on its left, and the fourth on its right.
+            // In every group of four levels, there is room for a picture to the left of the third and to the right of the fourth.
             var (x, y, variant) = (level % LevelX.Length) switch
             {
                 3 => (-256f, -34f, 1),
@@ -155,13 +155,13 @@ public static class CampaignLevelSelectorLook
             var size = 160f + 18f * (group % 3);
             var at = UiRect.Center(size, size, x, positions[level - 1].Y + y);
             var sight = Kit.Picture($"map/{look.Name}_{(group % 2 == 0 ? variant : 3 - variant)}", at, SightTint);
-            // Neighbours can have the same image, so mirror those on the right (variant 2).
+            // Neighbours can have the same image, so mirror the one on the right of the path (variant 2).
             sight.Transform.LocalScale = new Vector2(variant == 2 ? -1f : 1f, 1f);
             yield return sight.With(new Hover { Amplitude = 5f, Speed = 0.9f, Phase = level });
         }
     }
 
-    /// <summary>Returns the signs on the map where the chapters begin.</summary>
+    /// <summary>Returns the signs on the map where each chapter after the first begins.</summary>
     private static IEnumerable<SceneObject> Signs(List<Vector2> positions)
     {
         for (var first = Chapters.Levels; first < positions.Count; first += Chapters.Levels)
@@ -182,7 +182,7 @@ public static class CampaignLevelSelectorLook
     /// <summary>Fades out the levels, with their bosses, before they scroll behind the title.</summary>
     private sealed class FadesBelowTitle : Component
     {
-        /// <summary>Distances in pixels from the map's upper edge at which a level is invisible, and fully opaque.</summary>
+        /// <summary>Levels fade in between these distances in pixels from the map's upper edge.</summary>
         private const float InvisibleAt = 216f, OpaqueAt = 290f;
 
         private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
@@ -198,7 +198,7 @@ public static class CampaignLevelSelectorLook
         }
     }
 
-    /// <summary>Hides the plate with the stars until the level has been won.</summary>
+    /// <summary>Hides the plate with the stars until the level has been won, which always earns the first star.</summary>
     private sealed class StarsOfWonLevel(List<Image> stars, SceneObject plate) : Component
     {
         protected override void OnUpdate() => plate.Active = stars[0].Object.Active;

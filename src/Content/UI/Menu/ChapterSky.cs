@@ -34,7 +34,7 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
         Chapter = chapter;
     }
 
-    /// <summary>Background of a chapter: tinted clouds, and slowly scrolling landmarks, such as constellations.</summary>
+    /// <summary>Background of a chapter: tinted clouds, and slowly scrolling scenery, such as constellations.</summary>
     private sealed class Backdrop : Component
     {
         /// <summary>Scroll speed of the landmarks as a fraction of the map's.</summary>
@@ -45,12 +45,12 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
 
         private static readonly Color Bright = new(1.3f, 1.3f, 1.3f);
 
-        /// <summary>Factor that brightens a chapter's halo colour, which tints the clouds.</summary>
+        /// <summary>The clouds are tinted with the chapter's halo colour, brightened by this factor.</summary>
         private static readonly Color Brighter = new(1.6f, 1.6f, 1.6f);
 
         private readonly Image clouds = new() { IsSky = true, BlocksTouches = false };
 
-        // One copy above and one below, because the landmarks scroll by up to half their height.
+        // The scenery, with one copy above and one below, because it scrolls by up to half its height.
         private readonly SceneObject[] landmarks = [.. Enumerable.Range(-1, 3).Select(i =>
             Kit.Picture((Sprite?)null, UiRect.Center(LandmarksWidth, LandmarksHeight, y: i * LandmarksHeight), Bright))];
 
@@ -97,12 +97,12 @@ internal sealed class ChapterTitle : Component
     }
 }
 
-/// <summary>Fades out a chapter's sign on the map when the title above shows the same name.</summary>
+/// <summary>Fades out a chapter's sign on the map when the title at the top of the screen shows the same name.</summary>
 internal sealed class ChapterSign(int chapter) : Component
 {
     private const float FadeSeconds = 0.2f;
 
-    /// <summary>Maximum Y position of the sign, in units. Above it, the sign would be too close to the title.</summary>
+    /// <summary>Maximum Y position of a chapter's sign. Above it, the sign would be too close to the title.</summary>
     private const float MaxY = 3.9f;
 
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;

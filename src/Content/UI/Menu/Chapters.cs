@@ -52,14 +52,14 @@ internal static class Chapters
         new("storm", "Thunder Pass", new(1f, 1f, 1f), Color.Hex("#8a70c0"))
         {
             Air = new(0.5f),
-            // The planet is at the top of the screen.
+            // The planet is at the top of the screen, so its lower edge must be lit.
             Framing = new((0.6f, 7.4f, 4.2f), (0.6f, 6.8f, 4.8f)) { Speed = 0.03f, IsLitFromBelow = true },
             WorldTint = new(0.66f, 0.66f, 0.8f),
         },
         new("garden", "Hungry Garden", new(0.9f, 1.05f, 1.3f), Color.Hex("#5ce87c"))
         {
             Air = new(0.45f), Ships = 9,
-            // The planet's mouth stays below the screen, so that the planet does not look like a boss.
+            // This planet has a face. Its mouth stays below the screen, so that the planet does not look like a boss.
             Framing = new((2.2f, -6.6f, 3.6f), (2.2f, -6.2f, 4.2f)) { Speed = 0.012f }, HasFarLandmarks = true,
             WorldTint = new(0.4f, 0.5f, 0.56f),
         },
@@ -89,7 +89,7 @@ internal static class Chapters
 }
 
 /// <summary>Visual style and music of a chapter.</summary>
-/// <param name="Name">Prefix of the chapter's sprites in "sky/…".</param>
+/// <param name="Name">Start of the chapter's sprite names in the folder "sky".</param>
 /// <param name="Light">Tint of the clouds.</param>
 /// <param name="Halo">Colour of the light around the planet.</param>
 internal sealed record ChapterLook(string Name, string Tune, Color Light, Color Halo)
@@ -106,10 +106,10 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
     /// <summary>Number of small lights that fly around the planet.</summary>
     public int Ships { get; init; }
 
-    /// <summary>True if the planet is a clock face, whose second hand is stuck.</summary>
+    /// <summary>True if the planet is a clock face with a stuck second hand.</summary>
     public bool HasStuckHand { get; init; }
 
-    /// <summary>True if the chapter has a moon that eclipses the sun, instead of a planet.</summary>
+    /// <summary>True if the chapter shows a solar eclipse instead of a planet.</summary>
     public bool IsEclipse { get; init; }
 
     /// <summary>True if the landmarks, such as constellations, are drawn behind the chapter's planet.</summary>
@@ -128,14 +128,14 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
 }
 
 /// <summary>Position and radius of a chapter's planet in battles, in units. The origin is the screen's centre.</summary>
-/// <param name="First">Values for the first level. X must not be negative, so that the planet's lit edge faces the centre.</param>
+/// <param name="First">Values for the first level. The planet is lit from the left, so X must not be negative.</param>
 /// <param name="Last">Values for the chapter's last level.</param>
 internal sealed record Framing((float X, float Y, float Radius) First, (float X, float Y, float Radius) Last)
 {
     /// <summary>Speed at which the planet sinks during a battle, in units per second.</summary>
     public float Speed { get; init; } = 0.09f;
 
-    /// <summary>True to flip the planet's image vertically. Otherwise, the visible lower part would be in shadow.</summary>
+    /// <summary>True to flip the planet's image vertically, because only its lower part is visible, which would otherwise be in shadow.</summary>
     public bool IsLitFromBelow { get; init; }
 
     /// <param name="progress">0 in the chapter's first level, 1 in its last.</param>
@@ -146,6 +146,7 @@ internal sealed record Framing((float X, float Y, float Radius) First, (float X,
     }
 }
 
+/// <summary>Look of a planet with an atmosphere: its clouds and its slow rotation.</summary>
 /// <param name="Clouds">Opacity of the clouds.</param>
 /// <param name="SwingDegrees">Angle by which the planet turns slowly to either side.</param>
 internal sealed record Air(float Clouds, float SwingDegrees = 26f);

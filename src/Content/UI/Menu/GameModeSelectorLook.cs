@@ -3,7 +3,7 @@ using Nimbrel.ViewTabSystem;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Screen for choosing a battle, with tabs for the campaign's map, boss mode and endless mode.</summary>
+/// <summary>Builds the screen for choosing a battle, with tabs for the campaign's map, boss mode and endless mode.</summary>
 public static class GameModeSelectorLook
 {
     [Template("View/game mode selector")]

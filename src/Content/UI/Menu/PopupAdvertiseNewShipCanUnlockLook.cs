@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that announces a ship that can be unlocked now.</summary>
+/// <summary>Builds the popup that announces a ship that can be unlocked now.</summary>
 public static class PopupAdvertiseNewShipCanUnlockLook
 {
     [Template("View/popup advertise new ship can unlock")]

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that sells a booster for the next battle.</summary>
+/// <summary>Builds the popup that sells a booster for the next battle.</summary>
 public static class PopupBuyBoosterLook
 {
     [Template("View/popup buy booster")]

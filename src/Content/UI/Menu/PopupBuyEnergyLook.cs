@@ -2,7 +2,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that sells energy for gems or for watching an ad.</summary>
+/// <summary>Builds the popup that sells energy for gems or for watching an ad.</summary>
 public static class PopupBuyEnergyLook
 {
     [Template("View/popup buy energy")]

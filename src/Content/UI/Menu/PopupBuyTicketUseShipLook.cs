@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that sells tickets. Some ships need a ticket for each battle.</summary>
+/// <summary>Builds the popup that sells tickets. Some ships need a ticket for each battle.</summary>
 public static class PopupBuyTicketUseShipLook
 {
     [Template("View/popup buy ticket use ship")]

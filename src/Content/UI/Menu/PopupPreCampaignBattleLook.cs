@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that opens before a campaign level, for choosing the difficulty, the ship and the items.</summary>
+/// <summary>Builds the popup that opens before a campaign level, for choosing the difficulty, the ship and the items.</summary>
 public static class PopupPreCampaignBattleLook
 {
     [Template("View/pre campaign battle")]

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup that opens before a stage of endless mode, for choosing the ship and the items.</summary>
+/// <summary>Builds the popup that opens before a stage of endless mode, for choosing the ship and the items.</summary>
 public static class PopupPreEndlessBattleLook
 {
     [Template("View/pre endless battle")]

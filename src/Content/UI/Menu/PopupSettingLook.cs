@@ -3,7 +3,7 @@ using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Popup with the settings for sound, graphics and language.</summary>
+/// <summary>Builds the popup with the settings for sound, graphics and language.</summary>
 public static class PopupSettingLook
 {
     private const float RowHeight = 84f;

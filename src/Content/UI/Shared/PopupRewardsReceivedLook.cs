@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Screen that reveals the rewards that the player has just received. A click anywhere closes the screen.</summary>
+/// <summary>Builds the screen that reveals the rewards that the player has just received. A click anywhere closes the screen.</summary>
 public static class PopupRewardsReceivedLook
 {
     private static readonly SoundData OpenSound = new("UI", "Reward");
