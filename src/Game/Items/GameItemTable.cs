@@ -77,7 +77,7 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
         return size == 0 ? GetIcon(id) : Art.Find($"{Find(id)?.LinkIcon}_{size + 1}") ?? GetIcon(id);
     }
 
-    /// <summary>Returns for how many days the item gives infinite energy. 0 for permanent energy and all other items.</summary>
+    /// <summary>Returns the number of days of infinite energy that the item gives. 0 if the energy is permanent or the item gives none.</summary>
     public static int GetEnergyDays(string id) => id switch
     {
         "infinite_energy_1_day" => 1,

@@ -206,7 +206,7 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         InitializeTogether(unloaded);
     }
 
-    /// <summary>Loads all descendants level by level, except for the matching nodes and their descendants.</summary>
+    /// <summary>Loads all descendants level by level. Skips nodes for which <paramref name="except"/> returns true, and their descendants.</summary>
     public void InitializeDescendants(Func<SGNode, bool> except)
     {
         for (List<SGNode> level = [.. this]; level.Count > 0;)

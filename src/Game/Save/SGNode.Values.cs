@@ -16,13 +16,13 @@ public sealed partial class SGNode
     public static readonly DateTime DefaultDate = DateTime.MinValue;
     public static readonly DateTime DefaultTime = DateTime.MinValue;
 
-    /// <summary>If the clock has advanced further than this, the player probably changed it.</summary>
+    /// <summary>If the clock advances by more than this between two updates, the player probably changed the clock.</summary>
     private static readonly TimeSpan MaxAbsence = TimeSpan.FromDays(365);
 
     private static readonly TimeSpan MinNoteInterval = TimeSpan.FromHours(1);
 
-    /// <summary>Keys of the time at which <see cref="EstimatePastDateTime"/> last saved, and of the seconds from its first call until then.</summary>
-    private (string Seen, string Passed) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
+    /// <summary>Keys under which <see cref="EstimatePastDateTime"/> saves its last update and the seconds counted until then.</summary>
+    private (string LastUpdate, string SecondsCounted) AheadKeys => (Key + "_seen_ahead", Key + "_passed_ahead");
 
     public string StringValue { get => GetString(); set => SetString(value); }
     public int IntValue { get => GetInt(); set => SetInt(value); }
@@ -95,7 +95,7 @@ public sealed partial class SGNode
     /// <summary>Like <see cref="GetDate"/>, but returns <see cref="DefaultDate"/> if the string is not a date.</summary>
     public DateTime GetDateOrDefault() => GetDateTimeOrDefault().Date;
 
-    /// <summary>Returns the time of a past event. Estimated if the stored time is in the future because the clock was changed.</summary>
+    /// <summary>Returns the stored time of a past event, or an estimate if the stored time is in the future.</summary>
     public DateTime GetPastDateTime()
     {
         lock (Database)
@@ -107,24 +107,24 @@ public sealed partial class SGNode
                 return moment;
             }
             var since = EstimatePastDateTime();
-            // A time up to a day ahead comes from another time zone, so replace it. Keep a later one: the clock may be wrong instead.
+            // A time up to a day ahead was probably saved in another time zone, so replace it.
+            // If it is further ahead, the clock may be wrong now, so keep it.
             if (moment - now <= TimeSpan.FromDays(1)) SetDateTime(since);
             return since;
         }
     }
 
-    /// <summary>Returns a substitute for a stored time that lies in the future: the time at which this method was first called.</summary>
+    /// <summary>Returns the time at which this method was first called. Used in place of a stored time that lies in the future.</summary>
     public DateTime EstimatePastDateTime()
     {
         lock (Database)
         {
-            // seen: time of the last update. passed: seconds from the first call of this method to that update.
-            var (now, seen, passed) = (Clock.Now, Holder[AheadKeys.Seen], Holder[AheadKeys.Passed]);
-            var step = now - seen.GetDateTimeOrDefault();
+            var (now, lastUpdate, secondsCounted) = (Clock.Now, Holder[AheadKeys.LastUpdate], Holder[AheadKeys.SecondsCounted]);
+            var step = now - lastUpdate.GetDateTimeOrDefault();
             // A step backwards or a very long one means that the clock was changed, so it does not count as time passed.
             var isJump = step < TimeSpan.Zero || step > MaxAbsence;
-            var seconds = Math.Max(0, passed.IntValue + (isJump ? 0 : (int)step.TotalSeconds));
-            if (isJump || step > MinNoteInterval) (seen.DateTimeValue, passed.IntValue) = (now, seconds);
+            var seconds = Math.Max(0, secondsCounted.IntValue + (isJump ? 0 : (int)step.TotalSeconds));
+            if (isJump || step > MinNoteInterval) (lastUpdate.DateTimeValue, secondsCounted.IntValue) = (now, seconds);
             return now.AddSeconds(-seconds);
         }
     }
@@ -133,7 +133,7 @@ public sealed partial class SGNode
     public void ClearEstimate()
     {
         lock (Database)
-            foreach (var key in (ReadOnlySpan<string>)[AheadKeys.Seen, AheadKeys.Passed])
+            foreach (var key in (ReadOnlySpan<string>)[AheadKeys.LastUpdate, AheadKeys.SecondsCounted])
                 if (Holder.TryGetChild(key, out var note)) note.Delete();
     }
 
@@ -175,7 +175,7 @@ public sealed partial class SGNode
     public void SetLong(long value) => SetWhole(NodeType.Long, value);
     public void SetBool(bool value) => SetWhole(NodeType.Bool, value ? 1 : 0);
 
-    /// <summary>Sets the value. NaN is rejected, because additions could never turn it back into a number.</summary>
+    /// <summary>Sets the value. Rejects NaN, because every later sum would be NaN, too.</summary>
     public void SetFloat(float value)
     {
         if (float.IsNaN(value))
@@ -205,7 +205,7 @@ public sealed partial class SGNode
     {
         lock (Database)
         {
-            // The estimate replaced the previous value, so it is obsolete now.
+            // Delete the estimate, because it was made for the previous value.
             ClearEstimate();
             SetString(value.ToString(DateFormats.DateAndTime, CultureInfo.InvariantCulture));
         }

@@ -18,7 +18,7 @@ public enum NodeType
 /// <summary>A node of a save: either an object with children, or a single value.</summary>
 public sealed partial class SGNode : NodeHolder
 {
-    // Reading a child sets NodeType to Object, even if the node still holds a value. This is the type of that value.
+    // The type before reading a child set NodeType to Object. The node still holds a value of this type.
     private NodeType shadowedKind;
 
     internal SGNode(string key, Database database, SGNode? parent, NodeType nodeType = NodeType.Undefined, long nodeId = SGConstant.defaultNodeId)
@@ -49,7 +49,7 @@ public sealed partial class SGNode : NodeHolder
     public bool HasNodeId => NodeId > 0;
     public bool IsDeleted { get; private set; }
 
-    /// <summary>Node type that is saved. Reading a child can change <see cref="NodeType"/> to Object in memory, but not in the save.</summary>
+    /// <summary>The node's type in the save. <see cref="NodeType"/> can differ, because reading a child sets it to Object in memory only.</summary>
     internal NodeType StoredKind => shadowedKind == NodeType.Undefined ? NodeType : shadowedKind;
 
     internal override Database Tree => Database;
@@ -118,7 +118,7 @@ public sealed partial class SGNode : NodeHolder
         MarkHolderChanged();
     }
 
-    /// <summary>Marks the record that holds this node as changed.</summary>
+    /// <summary>Marks as changed the record that contains this node.</summary>
     private void MarkHolderChanged()
     {
         if (IsDeleted)

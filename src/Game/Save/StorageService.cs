@@ -31,6 +31,6 @@ public abstract class StorageService
     /// <summary>Copies all stored data to a new folder and returns its path. Throws on failure.</summary>
     public virtual string CreateBackup() => throw new NotSupportedException("This storage service cannot create backups.");
 
-    /// <summary>True if the id belongs to a stored record, so that a new node needs another id.</summary>
+    /// <summary>True if a stored record already has the id. A new node must then get another id.</summary>
     public virtual bool HasNodeRecord(long nodeId) => false;
 }

@@ -120,7 +120,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         return json.ToArray();
     }
 
-    /// <summary>Flushes the records to the disk, then deletes the changes file.</summary>
+    /// <summary>Flushes the records to the disk, so that the journal (<see cref="FilePath_Changes"/>) can be deleted, and deletes it.</summary>
     private void FinishWrite()
     {
         SafeFile.FlushFolder(rootFolderPath);

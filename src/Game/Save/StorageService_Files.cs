@@ -6,8 +6,8 @@ namespace Nimbrel.SaveGameSystem.StorageServices;
 
 /// <summary>Writes the changes in a save tree to files, on a background thread. Retries failed writes.</summary>
 /// <param name="rootFolderPathFormat">Folder of the save in the data folder. {0} is the database id.</param>
-/// <param name="checkPerMillisecond">How often the background thread checks for changes, in milliseconds.</param>
-/// <param name="quietMilliseconds">Milliseconds without a change before a write.</param>
+/// <param name="checkPerMillisecond">Interval between checks for changes, in milliseconds.</param>
+/// <param name="quietMilliseconds">Milliseconds without changes after which the save is written.</param>
 /// <param name="maxMillisecondIgnoreSave">Maximum milliseconds between two writes during constant changes.</param>
 public abstract class StorageService_Files(
     string rootFolderPathFormat, int checkPerMillisecond, int quietMilliseconds, int maxMillisecondIgnoreSave) : StorageService
@@ -33,7 +33,7 @@ public abstract class StorageService_Files(
 
     private volatile bool isWritingFailing;
 
-    /// <summary>Clock of the background thread. It only counts sleep, which is accurate enough for the intervals between writes.</summary>
+    /// <summary>Milliseconds that the background thread has slept: a clock that is accurate enough for the intervals between writes.</summary>
     private long currentMillisecond;
     private long lastTimeSetChanges;
     private long lastTimeUpdateAllChangesToDisk;
@@ -50,7 +50,7 @@ public abstract class StorageService_Files(
     protected string FilePath_Database => Path.Combine(rootFolderPath, dbFileName);
     private string FilePath_Password => Path.Combine(rootFolderPath, dbPassFileName);
 
-    /// <summary>Files with which a password can be checked, because they are encrypted with it. The most reliable one comes first.</summary>
+    /// <summary>Files encrypted with the password, and used to check it. The most reliable file comes first.</summary>
     protected virtual IEnumerable<string> Records => [];
 
     public override void OpenService(Database database)
@@ -210,7 +210,7 @@ public abstract class StorageService_Files(
         return HasChangesNeedWriteToStorage() || WereFilesDeleted();
     }
 
-    /// <summary>True if the password file is missing, so that other save files are probably missing, too. Checks only from time to time.</summary>
+    /// <summary>True if the password file is missing, which suggests that all save files were deleted. False between two checks.</summary>
     private bool WereFilesDeleted()
     {
         if (currentMillisecond < nextFolderCheck) return false;
@@ -263,12 +263,13 @@ public abstract class StorageService_Files(
         return changes;
     }
 
-    /// <summary>Marks records as changed if their files were deleted while the game was running.</summary>
+    /// <summary>If files were deleted while the game was running, marks their records as changed, so that they are written again.</summary>
     private void MarkDeletedFilesChanged()
     {
         if (!database.IsInitialized) return;
         databaseChanged |= !File.Exists(FilePath_Database);
-        // Skip past days, which are slow to check, unless a missing password file suggests that the whole folder was deleted.
+        // Checking the event history of past days is slow, so skip it unless the password file is missing.
+        // In that case, the whole folder was probably deleted.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
         hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
     }
@@ -289,7 +290,7 @@ public abstract class StorageService_Files(
         if (failure is null && wasFailing) Log.Info($"Saving works again: all changes are stored under {rootFolderPath}");
     }
 
-    /// <summary>A node's new record, or null to delete the node's file. A null Node stands for the root of the save.</summary>
+    /// <summary>A pending change to a node's file. If Record is null, the file is deleted. A null Node stands for the root of the save.</summary>
     protected sealed record Change(SGNode? Node, byte[]? Record)
     {
         public long Id => Node?.NodeId ?? SGConstant.defaultNodeId;

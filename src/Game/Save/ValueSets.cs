@@ -1,6 +1,6 @@
 namespace Nimbrel.SaveGameSystem;
 
-/// <summary>Uses the children of a node or database as a list of plain values. Despite the class name, duplicates are possible.</summary>
+/// <summary>Extension methods that treat the children of a node or database as a list of values. Duplicates are possible.</summary>
 public static class ValueSets
 {
     public static bool HasChildValue<T>(this NodeHolder holder, T value) => Has(holder, ValueKind.Of<T>(), value);
@@ -39,7 +39,7 @@ public static class ValueSets
     public static int DeleteAllChildValue_Date(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.Date, match);
     public static int DeleteAllChildValue_Time(this NodeHolder holder, Func<DateTime, bool> match) => DeleteAll(holder, ValueKind.Time, match);
 
-    /// <summary>Reads the value of a child without creating the child.</summary>
+    /// <summary>Reads a child's value. If there is no such child, returns false and the default value, without creating the child.</summary>
     public static bool TryGetChildValue<T>(this NodeHolder holder, string key, T defaultValue, out T value) =>
         TryGet(holder, ValueKind.Of<T>(), key, defaultValue, out value);
 

@@ -75,7 +75,7 @@ public sealed class TouchPrompt : Component
 {
     protected override void OnUpdate()
     {
-        // Ignore touches before the ship can be steered.
+        // The first touch hides this object, but only once the ship can be steered.
         if (FirstTouch.IsHeld && PlayerShipSingleton.GetShipObject(0)?.Get<PlayerShipInput>() is { Enabled: true } && !Ui.IsTouchOver)
             Object.Active = false;
     }

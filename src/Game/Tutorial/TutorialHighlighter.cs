@@ -71,7 +71,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         textHint.Object.Active = hint.Length > 0;
         if (hint.Length > 0) textHint.SetKey(hint, TextGroup.UI);
         (IsBusy, IgnoresOtherTaps) = (true, insists);
-        // A routine can only start on an active object.
+        // Activate the object now, because the Follow routine below can only start on an active object.
         thisCanvas.Object.Active = true;
         currentHighlightObjectClone = new UiRect { Pivot = element.Pivot, Size = element.Size };
         var face = UiRect.Fill();

@@ -13,7 +13,7 @@ public sealed class TutorialManager : Component
     private const string Upgrade = "upgrade", OpenHangar = "open_hangar";
     private const float Delay = 0.4f;
 
-    /// <summary>Seconds until the battle result's home button is highlighted. The player sees the rewards first.</summary>
+    /// <summary>Seconds after which the battle result's home button is highlighted, so that the player sees the rewards first.</summary>
     private const float DelayAfterBattle = 0.8f;
 
     private static MainMenuManager? Menu => MainMenuManager.Instance is { HasShownPopups: true } menu ? menu : null;
@@ -43,8 +43,8 @@ public sealed class TutorialManager : Component
         foreach (var lesson in Lessons()) Object.Add(new SceneObject(lesson.tutorialId) { lesson });
     }
 
-    /// <summary>Returns the step that leads the player from the battle result to the hangar.</summary>
-    /// <param name="home">Returns the result's home button, or null until the result is open.</param>
+    /// <summary>Returns the step that leads the player from the battle result screen to the hangar.</summary>
+    /// <param name="home">Returns the result screen's home button, or null until that screen opens.</param>
     public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
     {
         category = Upgrade, tutorialId = OpenHangar, hint = "lesson upgrade", delay = DelayAfterBattle, blockOtherUserActionWhileDelay = false,
@@ -81,7 +81,7 @@ public sealed class TutorialManager : Component
         {
             category = "missions", tutorialId = "first_reward", hint = "lesson mission", delay = Delay,
             button = () => Menu?.viewTab.GetTab("missions")?.button,
-            // Only daily missions count, because the missions tab opens on them, not on the achievements.
+            // Ignore achievements, because the missions tab first shows the daily missions.
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CampaignLevelDI.MaxLevelCompleted > 0
                 && DailyMissionDI.HasAnyMissionRewardCanReceive(),
             isKnown = () => DailyMissionDI.CountMissionRewardReceivedToday() > 0

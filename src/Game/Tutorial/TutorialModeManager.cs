@@ -36,7 +36,7 @@ public sealed class TutorialModeManager : PracticeModeManager
 
     protected override void OnShipSpawned(SceneObject spawned) => introMove.Active = true;
 
-    /// <summary>Completes the tutorial and grants its rewards in one transaction, so that nobody can receive them twice.</summary>
+    /// <summary>Completes the tutorial and grants its rewards in one transaction, so that a crash can neither lose nor repeat them.</summary>
     protected override void Pay() => SaveGame.Default.Change(() =>
     {
         TutorialDI.SetTutorialCompleted(TutorialDI.DefaultCategory, TutorialMotor_First.Id);

@@ -3,7 +3,7 @@ namespace Nimbrel.TutorialSystem;
 /// <summary>Base class for components that run one tutorial step. Each needs its own object.</summary>
 public abstract class TutorialMotor : Component
 {
-    /// <summary>When a component first checks whether its tutorial step is the next one.</summary>
+    /// <summary>The moment at which a component first checks whether its tutorial step is next.</summary>
     public enum ActiveTime { OnAwake = 0, OnStart = 1 }
 
     /// <summary>Ids of the steps for which a component already exists, by category.</summary>
@@ -47,7 +47,7 @@ public abstract class TutorialMotor : Component
         if (!started) Log.Error("Đã start đâu mà có thể SetCompleted -> check lại", this);
         if (!started || setCompleted) return;
         setCompleted = true;
-        // A step with a reward is already marked as completed when the reward is granted.
+        // If the step has a reward, granting the reward has already marked the step as completed.
         if (!TutorialDI.IsCompleted(category, tutorialId)) TutorialDI.SetTutorialCompleted(category, tutorialId);
     }
 

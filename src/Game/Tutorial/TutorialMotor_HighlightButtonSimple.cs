@@ -78,10 +78,11 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         highlighter.Back();
         isShowing = false;
         var isDismissed = !isTapped && IsInSight;
-        // Keep ownership of the highlighter until the button is tapped or out of sight, so that no other highlight follows immediately.
+        // Even after the highlight was dismissed, keep ownership of the highlighter until the button is tapped or out of sight.
+        // Otherwise, another highlight would follow immediately.
         while (!isTapped && IsInSight) yield return new WaitRealSeconds(SecondsBetweenChecks);
         highlighter.Owner = null;
-        // Show a dismissed highlight again only after the player has left the screen.
+        // IsHighlightDue becomes false when the player leaves the screen. Until then, do not show a dismissed highlight again.
         while (isDismissed && !isTapped && IsHighlightDue) yield return new WaitRealSeconds(SecondsBetweenChecks);
     }
 

@@ -56,7 +56,7 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     public void LoadSceneAsync(string sceneName, bool allowSceneActivation = true)
     {
         m_sceneToLoad = (sceneName, allowSceneActivation);
-        // Activate the load in progress. Otherwise, it may never finish, and the new scene would not be loaded.
+        // Let the scene that is being loaded activate. Otherwise, its load may never finish and would block the next one.
         if (m_asyncOperation is not null) SetAllowSceneActivation();
         else Begin();
         SetParameterToDefault();
@@ -111,7 +111,8 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     private void Begin()
     {
-        // Reset the bar, except at the start of the game: the view is then already open, and its bar continues.
+        // Reset the progress bar if the view is closed or its bar is full.
+        // At the start of the game, the view is already open, so its bar continues.
         if (!viewAnimAttached.IsOpened || GetProgressUI() >= 1f) SetProgressUI(0f);
         SetActiveListDeactiveWaitSceneActivation(true);
         // A loading view that belongs to a scene must survive the scene change.

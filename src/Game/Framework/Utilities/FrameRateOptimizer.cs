@@ -1,6 +1,6 @@
 namespace Nimbrel.Utilities;
 
-/// <summary>Sets the target frame rate to the standard rate that matches the display's refresh rate.</summary>
+/// <summary>Sets the target frame rate to the display's refresh rate, rounded to a standard rate.</summary>
 public static class FrameRateOptimizer
 {
     // Tolerance in Hz. For example, a refresh rate of 62 Hz counts as 60 Hz.

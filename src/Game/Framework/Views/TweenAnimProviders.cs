@@ -37,7 +37,7 @@ public class FadeProvider : TweenAnimProvider
 
     public override void ResetBeforeExecuteCloseWhenViewOpened(Dictionary<object, object?>? parameters) => Show(1f);
 
-    /// <summary>Fades the view. Blocks input while it fades out, and briefly while it fades in.</summary>
+    /// <summary>Fades the view. Blocks input while the view fades out, and for up to <see cref="InputBlockSeconds"/> while it fades in.</summary>
     private protected Tween Fade(float to, float duration)
     {
         canvasGroup.Interactable = false;
@@ -65,7 +65,7 @@ public sealed class FadeAndScaleProvider : FadeProvider
 
     public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
     {
-        // Start small even if the view is still closing, so that every new message visibly grows.
+        // Start small even if the view is still closing, so that the view visibly grows each time it opens.
         Scale(minScale);
         return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
     }

@@ -154,7 +154,7 @@ public abstract partial class ViewAnim : Component
 
     protected override void OnStart() => TakeFirstAction(FirstAction.WhenType.BeforeFirstFrame);
 
-    /// <summary>Closes the view when its own object is deactivated, not just a parent. <see cref="OnEnabled"/> opens the view again.</summary>
+    /// <summary>Closes the view when its own object is deactivated, but not when only a parent is. <see cref="OnEnabled"/> opens it again.</summary>
     protected override void OnDisabled()
     {
         if (!IsOpen || GetViewObject().Active) return;
@@ -168,7 +168,7 @@ public abstract partial class ViewAnim : Component
         Destroyed?.Invoke();
     }
 
-    /// <summary>Closes the view permanently, and completes all of its pending tokens.</summary>
+    /// <summary>Closes the view permanently, and ends all waits for it.</summary>
     private protected void CloseForGood()
     {
         var wasOpen = IsOpen || IsClosing;

@@ -39,7 +39,7 @@ public static class ViewQueue
     }
 }
 
-/// <summary>Registers a popup in <see cref="ViewQueue"/> while it is open. Popups opened without events are not registered.</summary>
+/// <summary>Registers a popup in <see cref="ViewQueue"/> while it is open. Does not notice popups that open without raising view events.</summary>
 public sealed class RegisterViewQueue : Component
 {
     public string queueGroup { get; init; } = "default";

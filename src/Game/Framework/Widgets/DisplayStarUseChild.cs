@@ -3,10 +3,10 @@ namespace Nimbrel.UI;
 /// <summary>Shows a number as a row of stars. Once the row is full, further stars replace the first ones in the next colour.</summary>
 public sealed class DisplayStarUseChild : Component
 {
-    /// <summary>True to show all stars. Those not yet in the current colour have the previous colour, or are empty if there is none.</summary>
+    /// <summary>Stars change one by one to the next sprite of <see cref="m_spriteLevels"/>. True to also show the unchanged ones.</summary>
     public bool m_displayPreviousLevel = true;
 
-    /// <summary>Sprite of an empty star, followed by one for each level, each in its own colour.</summary>
+    /// <summary>Sprite of an empty star, followed by the sprites of the star colours, lowest colour first.</summary>
     public required List<Sprite> m_spriteLevels;
 
     public required List<Image> m_listStarImage;

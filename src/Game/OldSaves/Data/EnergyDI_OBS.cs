@@ -125,7 +125,7 @@ public static class EnergyDI_OBS
 
     public static void IncreaseBoughtWithGemToday() => Document.Change(data => data.boughtWithGemToday++);
 
-    /// <summary>Schedules the notification for full energy, based on the current save.</summary>
+    /// <summary>Schedules the notification for full energy, based on the new save, not on this legacy one.</summary>
     public static void ScheduleNotificationFullEnergy() => EnergyDI.ScheduleNotificationFullEnergy();
 
     public static DateTime FixFireTimeIgnoreNightTime(DateTime fireTime) => EnergyDI.FixFireTimeIgnoreNightTime(fireTime);

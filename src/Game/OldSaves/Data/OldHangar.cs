@@ -18,7 +18,7 @@ internal sealed class OldHangar<T>(OldRows<T> rows, string kind, Predicate<strin
             Log.Error($"{kind} này không có trong csdl: {id}");
             return false;
         }
-        // The record needs no id, because reading it sets the id from the row.
+        // The id can stay empty here, because it is set from the row's key whenever the record is read.
         if (!rows.Insert(id, rows.Create(""))) return false;
         onUnlock.Emit(id);
         return true;

@@ -1,6 +1,6 @@
 namespace Vantoria.OldSaves;
 
-/// <summary>How often an item was bought with ads, and how many ads have been watched towards the next purchase.</summary>
+/// <summary>Number of times an item was bought with ads, and number of ads watched towards the next purchase.</summary>
 public sealed class BuyWithAdsInfo
 {
     public string key = "";

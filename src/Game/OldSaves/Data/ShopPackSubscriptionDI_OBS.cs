@@ -47,7 +47,7 @@ public static class ShopPackSubscriptionDI_OBS
         return false;
     }
 
-    /// <summary>Returns the days left after today. After the end, negative until the next call to <see cref="IsActive"/>, then 0.</summary>
+    /// <summary>Returns the days left after today. After the subscription, negative until <see cref="IsActive"/> is called, then 0.</summary>
     public static int GetRemainingDay(string subscriptionId) =>
         Packs.Get(subscriptionId) is { isActive: true } pack ? (pack.TimeEnd.Date - Clock.Today).Days : 0;
 

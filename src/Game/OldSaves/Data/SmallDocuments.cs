@@ -131,7 +131,7 @@ public static class EndlessModeDI_OBS
         if (GetCompletedToWave() < currentWave) Document.Change(data => data.completedToWave = currentWave);
     }
 
-    /// <summary>Advances to the next stage after the reward was claimed.</summary>
+    /// <summary>Advances to the next stage. Call this method when the player has claimed the reward.</summary>
     public static void SetReceivedReward()
     {
         if (GetCurrentStage() > EndlessStageTable.Rows.Count) Log.Error("Không thể tăng currentStage lớn hơn tổng số stage + 1");

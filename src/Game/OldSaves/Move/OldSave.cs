@@ -127,7 +127,8 @@ internal sealed class OldSave
         if (!File.Exists(path + "-journal")) return;
         try
         {
-            // SQLite rolls back an interrupted write on opening. Pass no password: the journal's checksums only match encrypted pages.
+            // Opening the file makes SQLite roll back an interrupted write.
+            // Pass no password: the journal's checksums were calculated from encrypted pages, so they would not match decrypted ones.
             new SqliteConnection(path, password: "").Dispose();
         }
         catch (SqliteException error) when (error.IsUnreadable)

@@ -197,7 +197,7 @@ public sealed partial class PopupConvertSaveGame
     private IEnumerator ConvertTimeOnline() => ConvertDocument("time_online", "missions", (old, node) =>
     {
         node.Put("time_online_in_day", old.GetInt("timeOnlineInDay"));
-        // Without missions for today, remove the date, so that the game starts a new day.
+        // If there are no missions for today, remove the date, so that the game starts a new day.
         if (DailyMissionDI.GetListMissionToday().Count > 0) node.Put("day_of_record", old.GetTime("dayOfRecord"));
         else if (node.HasChild("day_of_record")) node.DeleteChild("day_of_record");
     });
@@ -319,16 +319,16 @@ public sealed partial class PopupConvertSaveGame
         PlusProgress(progressShare.End);
     }
 
-    /// <param name="contentKey">Localisation key that names this data in the error message.</param>
+    /// <param name="contentKey">Localisation key of the name that the error message uses for the converted data.</param>
     private void Try(string contentKey, Action convert)
     {
         if (!SafeCall.Run(convert)) unreadableKeys.Add(contentKey);
     }
 
-    /// <summary>How far the progress bar advances for one group of data, in percent: gradually during the conversion, then once at its end.</summary>
-    /// <param name="Empty">Advance if the group has no data.</param>
-    /// <param name="Parts">Total of the gradual advance. Approximate, because of rounding.</param>
-    /// <param name="End">Advance at the end.</param>
-    /// <param name="MayExceedParts">True if rounding may make the gradual advance larger than Parts, not smaller.</param>
+    /// <summary>Percentages by which the progress bar advances for one group of data.</summary>
+    /// <param name="Empty">Percentage added if the group has no data.</param>
+    /// <param name="Parts">Total percentage added in small steps during the conversion. Approximate, because of rounding.</param>
+    /// <param name="End">Percentage added once, after the conversion.</param>
+    /// <param name="MayExceedParts">True if rounding may make the small steps add up to more than Parts, false if to less.</param>
     private sealed record ProgressShare(int Empty, int Parts, int End, bool MayExceedParts = false);
 }

@@ -33,13 +33,13 @@ public sealed partial class PopupConvertSaveGame : Component
     public required TextLabelLocalization textTitle { get; init; }
     public required TextLabelLocalization textDescription { get; init; }
 
-    /// <summary>Called after the current save was opened and before the migration.</summary>
+    /// <summary>Called when the new save is open, before the migration starts.</summary>
     public Action? loggedIn { get; init; }
 
     /// <summary>Progress in percent.</summary>
     public float currentProgress { get; private set; }
 
-    /// <summary>Raised with the progress in percent.</summary>
+    /// <summary>Raised when the progress changes, with the new value in percent.</summary>
     public Listeners<float> ProgressChanged { get; } = new();
 
     /// <summary>Empty before the migration, then <see cref="StartedState"/>, then the <see cref="OldSave.Identity"/> of the migrated save.</summary>
@@ -152,7 +152,7 @@ public sealed partial class PopupConvertSaveGame : Component
             yield return routineRunner.StartRoutine(convert(this));
             yield return WaitEndOfFrame.Instance;
         }
-        // Mark the save as migrated last, so that the mark cannot reach the disk before the migrated data.
+        // Only now mark the save as migrated, so that this mark cannot reach the disk before the migrated data.
         State.StringValue = save.Identity;
 
         while (IsWriting && !SaveGame.IsWritingFailing)

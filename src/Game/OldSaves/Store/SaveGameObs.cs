@@ -106,7 +106,7 @@ public static class SaveGameObs
 
     public static bool IsLoggedIn() => m_dbManager is not null;
 
-    /// <summary>True if this player or nobody is logged in.</summary>
+    /// <summary>True unless another player is logged in, so also if nobody is.</summary>
     /// <param name="userId">The id in lower case.</param>
     public static bool IsLoggedIn(string userId) => !IsLoggedIn() || GetCurrentUserID() == userId;
 
@@ -162,7 +162,7 @@ public static class SaveGameObs
         return IsLoggedIn() ? IsLoggedIn_WithLog(userId) : null;
     }
 
-    /// <summary>Logs an error if another login is running. Despite its name, returns true if none is.</summary>
+    /// <summary>Returns true if no other login is running, contrary to the method's name. Otherwise, logs an error.</summary>
     private static bool IsHasAnotherLoginTask()
     {
         if (m_twLogin is not null) Log.Error("Đang login async, phải đợi task này hoàn thành đã!");

@@ -12,7 +12,7 @@ public interface ISyncData<out TId>
     long Version { get; }
 }
 
-/// <summary>A resource row that is sent to the server or was received from it.</summary>
+/// <summary>A row of the table "UserResource" that is sent to the server or was received from it.</summary>
 public sealed record SyncDataUR(
     long Id, string? Category, string? ResourceId, float Amount, string? DataJson, string? Flags, bool WaitDelete, long Version) : ISyncData<long>
 {
@@ -48,7 +48,7 @@ public sealed class ListSyncingToServer<TId>(IEqualityComparer<TId>? comparer = 
 
     public bool Contains(TId id) => m_dictSyncing.ContainsKey(id);
 
-    /// <summary>Returns which version of the row is being sent, or -1 if none is.</summary>
+    /// <summary>Returns the version of the row that is being sent, or -1 if none is.</summary>
     public long GetVersionSyncing(TId id) => m_dictSyncing.GetValueOrDefault(id, None);
 
     public void SetVersionSyncing(TId id, long version) => m_dictSyncing[id] = version;

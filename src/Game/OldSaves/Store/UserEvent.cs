@@ -6,7 +6,7 @@ namespace Nimbrel.SaveGameObsSystem;
 /// <summary>Event name and parameter of a counter that has changed, both trimmed and in lower case.</summary>
 public readonly record struct UEChangedData(string eventName, string eventParameter);
 
-/// <summary>Name and parameter of an event counter. Queries modify this object: they trim both and convert them to lower case.</summary>
+/// <summary>Name and parameter of an event counter. Queries trim both strings in this object and convert them to lower case.</summary>
 public sealed class UserEventKey
 {
     public string? name;
@@ -59,7 +59,7 @@ public sealed class UserEvent : UserTable
         PostOnChanged(eventName, eventParameter);
     }
 
-    /// <param name="eventParameter">Null counts the event with any parameter, an empty string only without a parameter.</param>
+    /// <param name="eventParameter">Null to count the event with any parameter, or an empty string to count it only without a parameter.</param>
     public float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = null) =>
         TryNormalize(ref eventName, ref eventParameter) ? m_virtualTableUED.GetAmountOfDate(date, eventName, eventParameter) : 0f;
 

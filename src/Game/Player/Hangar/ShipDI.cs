@@ -96,7 +96,7 @@ public static class ShipDI
 
     public static bool IsReachMaxEvolutionLevel(string shipId) => GetEvolutionLevel(shipId) >= ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);
 
-    /// <summary>Returns the ships that cost no ticket for each battle: the first ship, and more at higher VIP levels.</summary>
+    /// <summary>Returns the ids of the ships that need no ticket: the first ship, and more ships at higher VIP levels.</summary>
     public static IReadOnlySet<string> GetListShipUseFree() => freeShips.Value;
 
     public static bool IsUseFree(string shipId) => freeShips.Value.Contains(shipId);

@@ -4,7 +4,7 @@ namespace Vantoria.Player;
 
 public readonly record struct RemoveAdsForeverChangedData(bool removedAdsForever);
 
-/// <summary>Stores whether the player has bought the removal of ads. Rewarded ads remain.</summary>
+/// <summary>Stores whether the player has paid to remove ads. Rewarded ads are still available.</summary>
 public static class AdsDI
 {
     private const string remove_ads_forever_key = "remove_ads_forever";

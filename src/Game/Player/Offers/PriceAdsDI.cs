@@ -30,7 +30,7 @@ public static class PriceAdsDI
         }
     }
 
-    /// <summary>Resets how many ads were watched and purchases made for each item. Called when a new day begins.</summary>
+    /// <summary>Resets each item's numbers of watched ads and of purchases. Called when a new day begins.</summary>
     public static void ResetAllBuyWithAdsInfo()
     {
         lock (SaveGame.Default)

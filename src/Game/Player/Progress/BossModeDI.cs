@@ -46,7 +46,7 @@ public static class BossModeDI
     /// <summary>Returns the next level to offer: the first unbeaten one on the easiest unfinished difficulty.</summary>
     public static int GetMinLevelNotComplete()
     {
-        // Levels can be won in any order, so check all of them on one difficulty before the next.
+        // Return the first level that is not yet won on the lowest difficulty that has such a level.
         foreach (var difficult in Enum.GetValues<DifficultType>())
             if (BossModeTable.Rows.Find(row => !GetBossModeLevelSgData(row.Level).IsCompleted(difficult)) is { } next) return next.Level;
         return BossModeTable.Rows.Count;

@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The campaign levels that the player has won. Each difficulty gives one star.</summary>
+/// <summary>The campaign levels that the player has won. A level earns one star for each difficulty on which it was won.</summary>
 public static class CampaignLevelDI
 {
     public const string campaignLevelNodeKey = "campaign_level";

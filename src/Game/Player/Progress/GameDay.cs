@@ -16,7 +16,8 @@ public static class GameDay
             {
                 var (day, setBackTo) = (Node["day"], Node["clock_set_back_to"]);
                 var (storedDay, lowestClockDay) = (day.GetDateOrDefault(), setBackTo.GetDateOrDefault());
-                // After the clock was set back, keep the stored day until the clock next passes midnight, and so exceeds lowestClockDay.
+                // If the clock was set back, keep the stored day until the clock reaches a new day.
+                // lowestClockDay is the earliest day to which the clock was set back.
                 if (clock < storedDay && (lowestClockDay == default || clock <= lowestClockDay))
                 {
                     if (clock != lowestClockDay) setBackTo.DateValue = clock;

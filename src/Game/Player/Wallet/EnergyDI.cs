@@ -196,9 +196,9 @@ public static class EnergyDI
         {
             if (GetTimeInfiniteEnergyRemaining() == TimeSpan.Zero)
             {
-                // Use GameDay.Now. Clock.Now can jump when a wrong clock is corrected, which could end infinite energy at once.
+                // Clock.Now jumps when a wrong clock is corrected, which could end infinite energy at once. Use GameDay.Now instead.
                 InfiniteStart.DateTimeValue = InfiniteEnergyExpirationTime = GameDay.Now;
-                // EnergyManager will add the whole current minute, so start one minute below zero.
+                // EnergyManager will count the current minute in full, although part of it is over, so start one minute below zero.
                 InfinitePlayed.IntValue = -EnergyManager.SecondsBetweenCounts;
             }
             InfiniteEnergyExpirationTime += time;
@@ -213,7 +213,7 @@ public static class EnergyDI
         {
             var (start, end) = (InfiniteStart.GetDateTimeOrDefault(), InfiniteEnergyExpirationTime);
             var since = InfiniteStart.GetPastDateTime();
-            // If GetPastDateTime has corrected the stored start, move the stored end by the same amount.
+            // If GetPastDateTime has corrected a start in the future, move the stored end by the same amount.
             if (InfiniteStart.GetDateTimeOrDefault() != start) InfiniteEnergyExpirationTime = end - (start - since);
             return end - (start - since);
         }

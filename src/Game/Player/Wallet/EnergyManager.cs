@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>Restores energy over time. The time during which the game was closed counts, too.</summary>
+/// <summary>Restores energy over time, even while the game is closed.</summary>
 public sealed class EnergyManager : Singleton<EnergyManager>
 {
     internal const int SecondsBetweenCounts = 60;
@@ -20,7 +20,7 @@ public sealed class EnergyManager : Singleton<EnergyManager>
     /// <summary>Seconds until the next recovery. 0 or less if it is due.</summary>
     public long GetTimeRemainingToRecovery() => m_recoveryPerSeconds - EnergyDI.GetSecondsSinceRecovery();
 
-    /// <summary>Seconds until energy is full. 0 or less if it is full.</summary>
+    /// <summary>Seconds until energy is full. 0 or less if energy is at or above its maximum.</summary>
     public long GetTimeRemainingToRecoveryFull()
     {
         var missing = EnergyDI.MaxAmount - EnergyDI.Amount;
@@ -65,8 +65,8 @@ public sealed class EnergyManager : Singleton<EnergyManager>
 
     private IEnumerator WaitForRecovery()
     {
-        // Yield at least once. If this routine finished inside StartRoutine, RestartTimer would store it as a running timer.
-        // Waits are paused while another window has the focus, so check the clock every second.
+        // Wait at least once: if this routine finished inside StartRoutine, RestartTimer would store it as a running timer.
+        // Wait at most 1 s before checking the clock again, because waits are paused while another window has the focus.
         do yield return new WaitRealSeconds(Math.Clamp(GetTimeRemainingToRecovery(), 0f, 1f));
         while (GetTimeRemainingToRecovery() > 0);
         // Clear the field first. Adding energy calls RestartTimer, which would otherwise stop this routine.

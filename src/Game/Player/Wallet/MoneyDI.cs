@@ -17,10 +17,10 @@ public static class MoneyDI
     /// <summary>Emits every successful transaction in coins or gems, except those with an amount of 0.</summary>
     public static readonly Subject<MoneyTransactionInfo> onTransaction = new();
 
-    /// <summary>The player's coins. Setting this property emits no transaction and adds nothing to <see cref="UEHistory"/>.</summary>
+    /// <summary>The player's coins. Setting this property neither emits <see cref="onTransaction"/> nor adds to <see cref="UEHistory"/>.</summary>
     public static float Coin { get => Node[coin_key].FloatValue; set => Node[coin_key].FloatValue = value; }
 
-    /// <summary>The player's gems. Setting this property emits no transaction and adds nothing to <see cref="UEHistory"/>.</summary>
+    /// <summary>The player's gems. Setting this property neither emits <see cref="onTransaction"/> nor adds to <see cref="UEHistory"/>.</summary>
     public static float Gem { get => Node[gem_key].FloatValue; set => Node[gem_key].FloatValue = value; }
 
     private static SGNode Node => SaveGame.Default[money_key];

@@ -84,7 +84,7 @@ public static class UEHistory
     public static float GetTotalAmount(IEnumerable<UEHSearchData> listSearchData) => Sum(TotalNode, listSearchData);
     public static int GetTotalAmountInt(string? eventName) => (int)GetTotalAmount(eventName);
 
-    /// <summary>True if the node holds the counters of another day. These are loaded on demand.</summary>
+    /// <summary>True if the node holds the counters of a day other than today. Such nodes are loaded on demand.</summary>
     internal static bool IsOtherDay(SGNode node) =>
         node.Parent is { Key: date_key, Parent: { Key: user_event_history_key, IsRoot: true } } && node.Key != DateToString(Clock.Now);
 

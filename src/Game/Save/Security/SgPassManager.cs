@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Nimbrel.SaveGameSystem.Security;
 
-/// <summary>Creates and reads the random password of each database, which is stored next to its records.</summary>
+/// <summary>Creates and reads the databases' random passwords. Each password is stored next to the records of its database.</summary>
 public static class SgPassManager
 {
     private const string characters = "abcdefghijklmnopqrstuvwxyz0123456789!@#$%^&*()ABCDEFGHIJKLMNOPQRSTUVWXYZ";
@@ -34,13 +34,13 @@ public static class SgPassManager
             var confirmed = areAlike
                 ? passwords[0]
                 : records.Select(record => passwords.Find(password => DecryptsRecord(record, password))).FirstOrDefault(found => found is not null);
-            // Neither password decrypts a file, so try the first one. Keep both password files, because either may be right.
+            // No file confirms either password, so use the first one for now. Keep both password files, because either may be right.
             if (confirmed is null) return passwords[0];
             if (isOld) Log.Info("Mã hóa DbPass với P mới");
             TryRewrite(confirmed);
             return confirmed;
         }
-        // Do not use another password: the unreadable file may hold the only one that decrypts the records.
+        // Do not fall back to a default password: the unreadable file may hold the only one that decrypts the records.
         if (unreadable is not null) throw unreadable;
         // Earlier versions used no password if the password file was empty, and fallbackPassword if it was corrupt.
         if (stored.Length > 0) return stored.All(s => s.Length == 0) ? "" : SaveSettings.Current.fallbackPassword;

@@ -92,12 +92,12 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     public required Button buttonBuyWithAds { get; init; }
     public required GreyEffect buttonBuyWithAdsGreyEffect { get; init; }
 
-    /// <summary>Localised text in which {0} shows how many ads can still be watched today, such as "3/5".</summary>
+    /// <summary>Localised text. {0} shows how many purchases with ads are left today, for example "3/5" if 3 of 5 are left.</summary>
     public required TextLabelLocalization textAdsWatched { get; init; }
 
     private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());
 
-    /// <summary>Returns the save key for the number of times that this offer was bought today by watching an ad.</summary>
+    /// <summary>Returns the save key under which today's purchases of this offer with ads are counted.</summary>
     public string GetKeyPriceAds() => "shop_currency/gem/" + packId;
 
     protected override void OnWake()

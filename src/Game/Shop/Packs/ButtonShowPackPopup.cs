@@ -1,6 +1,6 @@
 namespace Vantoria.Shop;
 
-/// <summary>Base class for home screen buttons that open a group's current pack.</summary>
+/// <summary>Base class for home screen buttons that open the pack on offer in a pack group.</summary>
 public abstract class ButtonShowPackPopup(PackGroup group) : Component
 {
     private ShopPackIapRow? row;

@@ -12,7 +12,7 @@ public static class PackChoice
     public static string? Starter(Func<string, IPackRecord?> find) =>
         OnlyOnce(StarterPack, find) is { } row && !row.ListItem.Exists(IsOwnedShip) ? row.PackId : null;
 
-    /// <summary>Returns the id of the current hot sale pack, or null if there is none.</summary>
+    /// <summary>Returns the id of the hot sale pack, which is offered only once, or null if there is none.</summary>
     /// <param name="find">Returns the record of a pack, or null if it was never offered.</param>
     public static string? Hot(Func<string, IPackRecord?> find) => OnlyOnce(HotSale, find)?.PackId;
 

@@ -22,7 +22,7 @@ public sealed class ShopPackIapRow
     /// <summary>Players get the offer once they have completed this campaign level.</summary>
     public int LevelTargetMin { get; init; }
 
-    /// <summary>Players no longer get the offer once they have completed a campaign level above this one.</summary>
+    /// <summary>Highest completed campaign level at which players still get the offer.</summary>
     public int LevelTargetMax { get; init; }
 
     internal string ListItemDataJson { get; init; } = "";

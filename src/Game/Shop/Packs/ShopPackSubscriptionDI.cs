@@ -20,7 +20,7 @@ public static class ShopPackSubscriptionDI
         lock (SaveGame.Default)
         {
             var pack = Packs[subscriptionId];
-            // Use the game day. Otherwise, a player who corrects a wrong system date could lose the subscription.
+            // Use GameDay, which keeps its day if a wrong system date is set back. Otherwise, the player could lose the subscription.
             var now = GameDay.Now;
             pack["time_start"].DateTimeValue = now;
             pack["time_end"].DateTimeValue = now.AddDays(numberDay - 1);
@@ -65,10 +65,11 @@ public static class ShopPackSubscriptionDI
             var (start, active, today) = (pack["time_start"], pack["is_active"], Clock.Today);
             var (first, last) = (start.GetDateOrDefault(), pack["time_end"].GetDateOrDefault());
             var left = (last - today).Days;
-            // A change of time zone can move the start to tomorrow. If it is even later, the clock was wrong, so estimate the days passed.
+            // A change of time zone can move the subscription's start to tomorrow.
+            // If the start is even later, the clock was wrong, so estimate how many days have passed.
             if ((first - today).Days > 1) left = (last - first - (today - start.EstimatePastDateTime().Date)).Days;
             else start.ClearEstimate();
-            // A player who sets the clock back must not get more rewards than they bought.
+            // After the day of the last reward, end the subscription (-1), even if the player has set the clock back to get more rewards.
             if (pack["days_given"].IntValue > (last - first).Days && !IsReceivedRewardToday(subscriptionId)) left = -1;
             if (active.BoolValue != left >= 0) active.BoolValue = left >= 0;
             return left;

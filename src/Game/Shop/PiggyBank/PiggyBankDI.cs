@@ -70,7 +70,7 @@ public static class PiggyBankDI
         }
     }
 
-    /// <summary>Returns the percentage before the last win. Adds the win's progress first if <see cref="PlusProgressWithWin"/> has not.</summary>
+    /// <summary>Makes sure that the last win's progress has been added, and returns the percentage from before that win.</summary>
     public static float PlusProgressToShow()
     {
         var before = percentBeforeUnseen ?? ProgressPercent;

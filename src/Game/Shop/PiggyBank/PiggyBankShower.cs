@@ -11,7 +11,7 @@ public static class PiggyBankShower
 
     private static bool IsUnlocked => CampaignLevelDI.MaxLevelCompleted >= minLevelShow;
 
-    /// <summary>Adds the progress for a win. <see cref="CheckAndShowAndPlusProgress"/> shows it later.</summary>
+    /// <summary>Adds the progress for a win. <see cref="CheckAndShowAndPlusProgress"/> shows it later, but does not add it again.</summary>
     public static void PlusProgressWithWin()
     {
         if (IsUnlocked) PiggyBankDI.PlusProgressWithWin();

@@ -13,10 +13,10 @@ public sealed class PiggyBankRow
     /// <summary>Gems in the full bank.</summary>
     public int Gem { get; init; }
 
-    /// <summary>Id of the product whose price is shown struck through. The default is incomplete, so each row must set its own.</summary>
+    /// <summary>Id of the product whose price is shown struck through. The default is only the prefix, so each row must set the full id.</summary>
     public string IapIdOriginal { get; init; } = "piggy_bank_";
 
-    /// <summary>Id of the product with which the player buys the full bank. The default is incomplete, so each row must set its own.</summary>
+    /// <summary>Id of the product that the player buys to open the bank. The default is only the prefix, so each row must set the full id.</summary>
     public string IapIdSale { get; init; } = "piggy_bank_sale_";
 }
 

@@ -17,7 +17,7 @@ public static class VipPoints
         Log.Info($"Tặng {points} vipPoint vì mua in-app");
     }
 
-    /// <summary>Returns the VIP points for a price. The reference price earns two points.</summary>
+    /// <summary>Returns the VIP points for a price. The price of <see cref="ReferenceProduct"/>, passed as reference, earns two points.</summary>
     public static int GetPoints(float price, float reference)
     {
         if (price > 0f && MathF.Round(reference) is > 0f and var whole)

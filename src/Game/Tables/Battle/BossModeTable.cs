@@ -26,7 +26,7 @@ public sealed class BossModeRow
     internal string RewardMediumJson { get; init; } = "";
     internal string RewardHardJson { get; init; } = "";
 
-    /// <summary>Maximum number of gems that all wins at this level together can give, for each difficulty.</summary>
+    /// <summary>Maximum number of gems that a player can win at this level in total, on each difficulty.</summary>
     public int MaxGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
     /// <summary>Probability in percent that a win on Easy gives gems.</summary>

@@ -13,7 +13,7 @@ public sealed class EndlessStageRow
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
 
-    /// <summary>Multiplier for the enemies' hit points. The waves come from the campaign, whose ships are weaker, so more is needed here.</summary>
+    /// <summary>Multiplier for the enemies' hit points, because the waves were made for the weaker ships of the campaign.</summary>
     public float Toughness { get; init; } = 1f;
 
     internal string RewardJson { get; init; } = "";

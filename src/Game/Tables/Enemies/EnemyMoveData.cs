@@ -2,7 +2,6 @@ namespace GameDataTable;
 
 public enum EnemyMoveDataType { Null = -1, Classic, FallDown, Chase, Path, SimplePoint, List, ListPoint, RandomOnScreen }
 
-/// <summary>Base class for data that defines how an enemy moves.</summary>
 public abstract class EnemyMoveData
 {
     public EnemyMoveDataType moveDataType;

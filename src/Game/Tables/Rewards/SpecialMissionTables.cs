@@ -72,7 +72,7 @@ public sealed class SpecialMissionDropCampaignModeTable
 
 public sealed class SpecialMissionDropEndlessModeRow : SpecialMissionDropWavesRow
 {
-    /// <summary>First endless stage to which this row applies.</summary>
+    /// <summary>First stage of the endless mode to which this row applies.</summary>
     public int Stage { get; init; }
 }
 

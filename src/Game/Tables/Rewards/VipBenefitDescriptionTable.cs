@@ -14,10 +14,10 @@ public sealed class VipBenefitDescriptionRow
     /// <summary>Value that replaces "{0}" in the text.</summary>
     internal string Param { get; init; } = "";
 
-    /// <summary>Localisation group in which to look up <see cref="Param"/>, for example "name". Empty if that is plain text.</summary>
+    /// <summary>Localisation group in which to look up <see cref="Param"/>, for example "name". Empty if Param is plain text.</summary>
     internal string ParamKeyGroup { get; init; } = "";
 
-    /// <summary>Returns the text in the current language, with its value in green.</summary>
+    /// <summary>Returns the text in the current language, with the benefit's value in green.</summary>
     public string GetTextDescription()
     {
         var text = LocalizationManager.GetText(KeyDescription, TextGroup.Description);

@@ -36,7 +36,7 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
     /// <summary>Returns the points and the next level's requirement, such as "150/300". At the last level, shows that level's requirement.</summary>
     public static string GetTextProgressByVipPoint(int vipPoint) => $"{vipPoint}/{NextRow(vipPoint)?.PointRequired}";
 
-    /// <summary>Returns the points divided by the next level's requirement. At least 1 at the last level, which uses its own requirement.</summary>
+    /// <summary>Returns the points divided by the requirement of the next level, or of the last level once that is reached.</summary>
     public static float GetProgressToNextByVipPointNormal(int vipPoint) => NextRow(vipPoint) is { } next ? vipPoint / (float)next.PointRequired : 1f;
 
     /// <summary>Returns the progress from the current level to the next one, from 0 to 1.</summary>

@@ -9,7 +9,7 @@ public sealed class EvolutionStoneFusionRow
 
     public string EvolutionStoneId { get; init; } = "";
 
-    /// <summary>Price in coins. Not multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>
+    /// <summary>Price in coins. <see cref="GameConfigLibrary.gameDataModifier"/> scales rewards, but not this price.</summary>
     public int Price { get; init; }
 
     internal string ListResult { get; init; } = "";

@@ -11,7 +11,8 @@ public sealed class ShipUpgradePowerRow
     internal int Fragment { get; init; }
     public int RequiredCampaignLevel { get; init; }
 
-    /// <summary>Damage multiplier on top of every ship's bonus for its power level. Chosen so that the first upgrades are the strongest.</summary>
+    // Chosen so that the first upgrades are the strongest.
+    /// <summary>Damage multiplier of this upgrade, in addition to the power level bonus, which is the same for all ships.</summary>
     public float DamageMultiplier { get; init; } = 1f;
 
     public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Create(GameItemIdCommon.coin, Coin, Fragment);

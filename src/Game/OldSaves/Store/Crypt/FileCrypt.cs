@@ -103,7 +103,7 @@ public sealed class FileCrypt
     private void Write(List<DataChange> batch, bool isLastTry)
     {
         Exception? failure = null;
-        // Only the last state of each record matters.
+        // Each record has its own file, so only its last state must be written.
         foreach (var record in batch.GroupBy(change => change.FilePath, StringComparer.OrdinalIgnoreCase).ToList())
         {
             try

@@ -6,7 +6,7 @@ public static class SaveLoadData
     /// <summary>Saves a record. Returns true if it has reached the disk.</summary>
     public static bool SaveObject(string key, object data) => SaveText(key, RecordJson.Write(data));
 
-    /// <summary>Loads a record. If it is missing or unreadable, saves the default immediately and returns it.</summary>
+    /// <summary>Loads a record. If the record is missing or unreadable, saves and returns the default.</summary>
     public static T? LoadObject<T>(string key, Func<T?>? createDefaultData = null) where T : class =>
         LoadObject(key, text => text, createDefaultData, created => SaveObject(key, created));
 

@@ -11,7 +11,7 @@ internal static class SaveTimeLimit
     /// <summary>True if the running action must stop retrying.</summary>
     public static bool IsExceeded => Stopwatch.GetElapsedTime(startTimestamp) > Limit;
 
-    /// <summary>Runs an action in which failed writes are retried until <see cref="IsExceeded"/>. Nested calls do not restart the limit.</summary>
+    /// <summary>Runs an action in which failed writes are retried until a time limit. Nested calls share the limit of the outermost call.</summary>
     public static void Run(Action save)
     {
         var isOutermost = startTimestamp == 0;
@@ -28,7 +28,7 @@ internal static class SaveTimeLimit
 }
 
 /// <summary>Changes that a background thread writes in batches, in their original order.</summary>
-/// <param name="write">Writes a batch and removes written changes from it. If it throws, the rest is retried. The bool marks the last try.</param>
+/// <param name="write">Writes a batch and removes written changes. If it throws, the rest is retried. The bool is true on the last try.</param>
 internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bool> write)
 {
     private const int MillisecondsBetweenPasses = 17;
@@ -100,7 +100,7 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
             if (batch.Count == 0) return true;
             try
             {
-                // On the last try, write() drops changes that can never be written.
+                // On the last try, write() drops changes that still fail.
                 var isLastTry = failures >= MaxRetries;
                 write(batch, isLastTry);
                 if (failures > 0) Log.Info($"{name}: saving works again.");

@@ -89,7 +89,7 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
         return true;
     }
 
-    /// <summary>Returns the row's id. A string id has the same casing as in the file.</summary>
+    /// <summary>Returns the row's id. A string id keeps its original casing.</summary>
     private protected abstract TKey IdOf(TRow row);
 
     private protected abstract void QueueSave(TRow row);

@@ -90,7 +90,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
         return true;
     }
 
-    /// <param name="flag">Required flags of the row, or excluded ones if reverse is true. Null to accept any flags.</param>
+    /// <param name="flag">Flags that the row must have, or must not have if reverse is true. Null to accept any flags.</param>
     public RowUR? GetWithId(long id, string? flag = null, bool reverse = false) =>
         Find(m_dictRow.TryGetValue(id, out var row) ? [row] : [], flag, reverse).FirstOrDefault();
 
@@ -117,7 +117,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
 
     private static bool IsSame(string? one, string? other) => string.Equals(one, other, StringComparison.OrdinalIgnoreCase);
 
-    // These are iterators, so that each enumeration sees the current rows.
+    // The methods below are iterators, so that each enumeration sees the current rows.
     private IEnumerable<VirtualRowUR> RowsOf(string? category, string? resourceID)
     {
         if (!m_dictRowByCategory.TryGetValue(category ?? "", out var lists) || !lists.TryGetValue(resourceID ?? "", out var rows)) yield break;
