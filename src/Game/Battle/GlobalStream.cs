@@ -1,6 +1,6 @@
 namespace Vantoria;
 
-/// <summary>Event data for a dead enemy. The killer is null if the enemy left the screen.</summary>
+/// <summary>Event data for an enemy that died or left the screen. In the second case, the killer is null.</summary>
 public sealed class EnemyDeadInfo
 {
     public required SceneObject enemy;
@@ -14,7 +14,7 @@ public readonly record struct ShipInstallDroneData(SceneObject ship, SceneObject
 
 /// <summary>Start or end of a battle, for statistics.</summary>
 /// <param name="level">Campaign level, boss mode level or endless stage.</param>
-/// <param name="status">Null unless the battle was won.</param>
+/// <param name="status">Statistics such as the number of kills. Null unless the battle was won.</param>
 public readonly record struct BattleReport(BattleTurn turn, GameModeType mode, int level, DifficultType difficult, BattleStatus? status = null);
 
 public enum BattleTurn { Start, Win, Lose, Leave }
@@ -23,7 +23,7 @@ public static partial class GlobalStream
 {
     public static partial class Battle
     {
-        /// <summary>Emits each enemy that was spawned from battle data.</summary>
+        /// <summary>Emits each enemy that a wave spawns from its data, but not those that the wave's template already contains.</summary>
         public static readonly Subject<SceneObject> onEnemySpawn = new();
 
         public static readonly Subject<WaveSpawner> onWaveStart = new();

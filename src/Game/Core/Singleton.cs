@@ -16,7 +16,7 @@ public abstract class Singleton<TSelf> : Component where TSelf : Singleton<TSelf
     /// <summary>If true, this component becomes the instance when it wakes, and duplicates are destroyed.</summary>
     protected virtual bool IsSingleton => true;
 
-    /// <summary>Log message if this component is destroyed as a duplicate. Null to log nothing.</summary>
+    /// <summary>Message to log when this component is destroyed as a duplicate. Null to log nothing.</summary>
     protected virtual string? DuplicateMessage => null;
 
     protected sealed override void OnWake()

@@ -11,7 +11,7 @@ public sealed class InstallInfo
     /// <summary>Drone in this slot. Null while the slot is free.</summary>
     public SceneObject? drone;
 
-    /// <summary>Game time at which the drone's stay began or was last extended.</summary>
+    /// <summary>Game time at which the drone was installed, or at which its time with the ship was last extended.</summary>
     public float installTime = -999f;
 }
 
@@ -65,7 +65,7 @@ public sealed class DroneManager : Component
         else Log.Error("Không tìm thấy drone với id: " + id, this);
     }
 
-    /// <summary>Uninstalls the drone that would leave next.</summary>
+    /// <summary>Uninstalls the drone with the earliest install time, because that drone would leave next.</summary>
     public void UninstallDroneWithLeastLifeTime()
     {
         if (listInstallInfo.Where(x => x.drone is not null).MinBy(x => x.installTime) is { } slot) Uninstall(slot);

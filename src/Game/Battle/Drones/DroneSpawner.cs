@@ -32,7 +32,7 @@ public sealed class DroneSpawner : Singleton<DroneSpawner>
         return drone;
     }
 
-    /// <summary>Spawns a drone at the player's upgrade level, without sending it to a ship.</summary>
+    /// <summary>Spawns a drone with the player's upgrades, but does not send it to a ship.</summary>
     public SceneObject? SpawnDrone(string droneId, Vector2 position) =>
         DroneTable.GetDroneTemplate(droneId) is { } template ? Spawn(template, position) : null;
 

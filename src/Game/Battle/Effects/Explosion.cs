@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <param name="Shake">Maximum camera offset in units.</param>
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
 {
-    /// <summary>Slow motion after the explosion. Seconds is its duration in real time, After is its delay in game time.</summary>
+    /// <summary>Slow motion that the explosion triggers. <c>Seconds</c> is its duration in real time, <c>After</c> its delay in game time.</summary>
     public (float TimeScale, float Seconds, float After)? SlowMotion { get; init; }
 
     /// <summary>Multiplier for the size of the effect.</summary>

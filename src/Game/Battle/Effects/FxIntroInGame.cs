@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Shows lines of light that race along both edges of the screen while a battle opens.</summary>
+/// <summary>Shows lines of light that race along the left and right edges of the screen while a battle opens.</summary>
 public sealed class FxIntroInGame : Component
 {
     private const float EdgeMargin = 0.4f, DefaultLinesBelow = 80f;
@@ -15,7 +15,7 @@ public sealed class FxIntroInGame : Component
 
     public float stopAfterSeconds = 3.5f;
 
-    /// <summary>Distance from the centre of the screen down to the start of the lines of light. Can be negative.</summary>
+    /// <summary>How far below the centre of the screen the lines of light start. Negative for above.</summary>
     public float lineStartOffset = DefaultLinesBelow;
 
     protected override void OnStart()

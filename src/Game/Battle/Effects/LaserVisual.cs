@@ -30,7 +30,7 @@ public sealed class LaserVisual : Component
     /// <summary>Effect shown at each object that the beam touches.</summary>
     public Template<ParticleEmitter>? hitPointVfxModel;
 
-    /// <summary>Seconds that the beam stays visible after each draw.</summary>
+    /// <summary>Seconds for which the beam stays visible after each call of <see cref="Draw"/>.</summary>
     public float displayTimePerDraw = 0.25f;
 
     public bool autoDraw;

@@ -7,7 +7,7 @@ public abstract class EnemyCombat : ObjectCombat
 {
     public abstract EnemyCombatData? combatDataOriginal { get; }
 
-    /// <summary>Sets the combat data. Returns false and changes nothing if the type is wrong.</summary>
+    /// <summary>Sets the combat data. Returns false and changes nothing if this attack needs another type of data.</summary>
     public abstract bool SetCombatData(EnemyCombatData? data);
 }
 

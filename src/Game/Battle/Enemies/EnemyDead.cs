@@ -9,14 +9,14 @@ public abstract class EnemyDead : Component
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Whether the battle counts this death. False for the first of a pair of bosses.</summary>
+    /// <summary>Whether the battle counts this death. In a pair of bosses, only the second death counts.</summary>
     protected virtual bool IsReportedToBattle => true;
 
     public void Dead(SceneObject? killer) => Die(killer, ExecuteDead);
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
 
-    /// <summary>Restores the initial hit points. Further calls on a living enemy do nothing, so that the enemy keeps its damage.</summary>
+    /// <summary>Restores the initial hit points. Only the first call affects a living enemy, so later calls do not heal it.</summary>
     public void ResetDead()
     {
         if (!IsDead && resetFirstTime) return;

@@ -7,7 +7,7 @@ public abstract class EnemyDrop : Component
 
     public abstract EnemyDropData? dropDataOriginal { get; }
 
-    /// <summary>Sets the drop data. Returns false and changes nothing if the type is wrong.</summary>
+    /// <summary>Sets the drop data. Returns false and changes nothing if this component needs another type of data.</summary>
     public abstract bool SetDropData(EnemyDropData? data);
 
     protected static bool TrySetData<T>(EnemyDropData? data, ref T? currentData, string errorMessage) where T : EnemyDropData
@@ -86,7 +86,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         else drops.DropBulletLevelUpWithTimePass(position);
     }
 
-    /// <summary>Drops a random pickup. At the highest bullet level, always drops the pickup that switches the ship.</summary>
+    /// <summary>Drops a random pickup. If the ship's bullets are fully upgraded, always drops the pickup for changing to another ship.</summary>
     private static void DropMixed(DropItemManager drops, Vector2 position)
     {
         if (PlayerShipSingleton.GetShipObject(0)?.Get<ObjectAttribute>() is not { } ship) return;

@@ -40,7 +40,7 @@ public sealed class DamageOnTouch : Component
 
     public required ObjectAttribute objAttribute;
 
-    // Damage only the touched object, not its parents: a shield must protect the ship that it is attached to.
+    // Damage only the touched object, not its parents: it can be a shield, which must protect the ship that it is attached to.
     protected override void OnTriggerEnter(Collider other) =>
         other.Object.Get<Damageable>()?.TakeDamage(DamageMessageCreator.CreateFixed(objAttribute, Damage));
 }

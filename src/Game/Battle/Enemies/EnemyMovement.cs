@@ -20,13 +20,13 @@ public abstract class EnemyMovement : ObjectMovement
 
     public abstract EnemyMoveData? moveDataOriginal { get; }
 
-    /// <summary>Sets the movement data. Returns false and changes nothing if the type is wrong.</summary>
+    /// <summary>Sets the movement data. Returns false and changes nothing if this movement needs another type of data.</summary>
     public abstract bool SetMoveData(EnemyMoveData? data);
 
     protected Transform Owner => ownerTransform;
 }
 
-/// <summary>Base class for movements that use one type of movement data.</summary>
+/// <summary>Base class for movements with data of type <typeparamref name="T"/>.</summary>
 public abstract class EnemyMovement<T> : EnemyMovement where T : EnemyMoveData
 {
     public T? moveData;

@@ -37,7 +37,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     /// <summary>Effect that marks the position where an enemy is about to appear.</summary>
     public Template<ParticleEmitter>? popMarkTemplate;
 
-    /// <summary>Effect that marks the position where a jump is about to land.</summary>
+    /// <summary>Effect that marks where a jumping enemy will land.</summary>
     public Template<ParticleEmitter>? leapMarkTemplate;
 
     public override bool SetMoveData(EnemyMoveData? data)
@@ -238,7 +238,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         });
     }
 
-    /// <summary>Clamps a position to the screen. Also shifts it along the edge, so that the enemy turns aside instead of stopping.</summary>
+    /// <summary>Clamps a position to the screen. If clamped, also shifts it along the edge, so that the enemy does not stop there.</summary>
     private static Vector2 ClampToScreen(Vector2 position)
     {
         const float MaxX = 3.8f, MaxY = 6.27f;

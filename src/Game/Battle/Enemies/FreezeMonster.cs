@@ -11,7 +11,7 @@ public sealed class FreezeMonster : Component
         if (other.Object.Tag != TagLibrary.Monster) return;
         if (other.Object.GetInChildren<EnemyMovement>() is { } movement)
         {
-            // If the enemy is already frozen, the timer of the first touch still ends the freeze.
+            // A second hit does not extend the freeze, because the first hit's timer ends it.
             if (movement.IsRunning) movement.PauseMove();
             NimbrelRx.RunActionDelayScaledTime(() =>
             {

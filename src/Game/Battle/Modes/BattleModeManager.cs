@@ -236,7 +236,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     private IEnumerator HandleShipDeath()
     {
         if (battleState != BattleState.Null) yield break;
-        // Set Lose for now, so that the battle cannot be won while the ship explodes.
+        // Set Lose until the explosion is over, so that the battle cannot be won meanwhile.
         battleState = BattleState.Lose;
         isShipExploding = isShipLost = true;
         yield return new WaitSeconds(DeathDelay);

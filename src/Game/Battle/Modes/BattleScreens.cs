@@ -104,7 +104,7 @@ public static class BattleExits
     /// <summary>Opens the screen that prepares a battle at the given level or stage.</summary>
     public static Action<GameModeType, int>? prepare { get; set; }
 
-    /// <summary>Returns to the given mode's selection screen, or to the main menu if the flag is true.</summary>
+    /// <summary>Leaves a battle. Called with its mode, and with true to open the main menu instead of the mode's selection screen.</summary>
     public static Action<GameModeType, bool>? leave { get; set; }
 
     /// <summary>Returns from trial mode to the screen that offers the ship or drone with the given id.</summary>

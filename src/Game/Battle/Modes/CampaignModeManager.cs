@@ -7,9 +7,8 @@ public sealed class CampaignModeManager : ProgressModeManager
     private int m_currentLevel = 1;
 
     /// <summary>Returns the number of coins for winning a level again.</summary>
-    /// <param name="waves">Index of the last wave, which is one less than the number of waves.</param>
-    public static int GetReplayCoins(CampaignLevelRow row, DifficultType difficult, int waves, int kills) =>
-        (int)(row.GetRewardByDifficult(difficult) / 10f + (waves * 100 + kills * 10) * MathF.Ceiling(row.Level * 0.25f));
+    public static int GetReplayCoins(CampaignLevelRow row, DifficultType difficult, int lastWaveIndex, int kills) =>
+        (int)(row.GetRewardByDifficult(difficult) / 10f + (lastWaveIndex * 100 + kills * 10) * MathF.Ceiling(row.Level * 0.25f));
 
     protected override GameModeType Mode => GameModeType.Campaign;
     protected override int Level => m_currentLevel;

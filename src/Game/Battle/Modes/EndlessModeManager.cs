@@ -19,7 +19,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override string HistoryEvent => "start_endless";
     protected override bool SkipsPauses => true;
 
-    /// <summary>True once the last wave has started, even while it is still being fought.</summary>
+    /// <summary>Despite the name, true as soon as the last wave starts, even if that wave is not won yet.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()
@@ -64,7 +64,7 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     protected override void OnWaveOver(int wave)
     {
-        // EmitWin records the last wave, once the ship has survived or been revived.
+        // Do not record the last wave yet, because the ship may still die. EmitWin records that wave.
         if (!IsClearStage) SaveWaveRecord(wave);
     }
 
@@ -108,7 +108,7 @@ public sealed class EndlessModeManager : ProgressModeManager
 
     private void OnShipLostLife()
     {
-        // The raw value is the ship's own bullet level, without the temporary level of the super power.
+        // Reduce only the ship's own bullet level, which is the raw value, not the temporary one of the super power.
         if (ship?.Require<ObjectAttribute>().ListAttribute.GetAttribute(AttributeId.BulletLevel) is { } level)
             level.RawFillValue = MathF.Ceiling(level.RawFillValue * KeptBulletLevelFraction);
     }

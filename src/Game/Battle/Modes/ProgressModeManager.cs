@@ -76,7 +76,7 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!popupRevive.IsWaitingDecide) base.OnApplicationFocus(focused);
     }
 
-    /// <summary>Resumes the battle, unless the player is leaving. An ad may follow, and the battle must stay paused behind it.</summary>
+    /// <summary>Resumes the battle, unless the player is leaving: an ad may then be shown, and the battle must stay paused behind it.</summary>
     public override void ResumeGame()
     {
         if (!IsLeaving) base.ResumeGame();
@@ -103,7 +103,7 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
-        // OnSpawnEnemy adapts enemies to the difficulty. Bosses need no change, because the templates have one for each difficulty.
+        // OnSpawnEnemy adapts enemies to the difficulty. Bosses need no change, because the wave has a separate boss for each difficulty.
         if (!IsBoss(enemy)) OnSpawnEnemy(enemy);
     }
 

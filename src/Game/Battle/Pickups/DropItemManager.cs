@@ -63,7 +63,7 @@ public sealed class DropItemManager : Singleton<DropItemManager>
     public SceneObject? DropDroneUnlocked(Vector2 position) =>
         PickRandom(DroneDI.GetListDroneUnlocked(), "Không có drone nào đc unlock") is { } id ? DropDrone(id, position) : null;
 
-    /// <summary>After the cooldown, drops a pickup that switches to another unlocked ship. The cooldown restarts even if there is none.</summary>
+    /// <summary>Drops a pickup for another unlocked ship, if the cooldown is over. The cooldown restarts even if no other ship is unlocked.</summary>
     public SceneObject? DropShipWithTimePass(Vector2 position)
     {
         if (!IsCooldownOver(lastTimeDropShip, RestTime)) return null;

@@ -9,7 +9,7 @@ public sealed class SlowTimeWhenTouchUp : Booster
     /// <summary>Unscaled seconds since the current slowdown began.</summary>
     private float currentSlowSeconds;
 
-    /// <summary>True once a touch was held while the booster is active. Only then does lifting the finger slow down time.</summary>
+    /// <summary>True once the player has touched the screen while the booster was active. Only then does lifting the finger slow down time.</summary>
     private bool touchedDownFirst;
 
     /// <summary>Total number of unscaled seconds for which the player can slow down time in one battle.</summary>

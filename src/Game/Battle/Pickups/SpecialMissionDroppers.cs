@@ -23,7 +23,7 @@ public abstract class SpecialMissionDropper : Component
 
     public void Drop(int amount, Vector2 position)
     {
-        // Items beyond the requirement of the current mission level would not count.
+        // Once the reward can be claimed, the current mission level is complete, so further items would not count.
         if (SpecialMissionDI.CanReceiveReward) return;
         for (var i = 0; i < amount; i++)
         {
@@ -102,7 +102,7 @@ public abstract class SpecialMissionWavesDropper : SpecialMissionDropper
 
     private static int CountEnemies(CampaignBattleRow wave)
     {
-        // Build a temporary copy, because the template's own prototype would stay in memory.
+        // Count in a temporary copy, because the template would keep its own prototype in memory.
         var children = wave.WaveTemplate?.Build().Children ?? [];
         // Each difficulty can have its own group of enemies, but a battle uses only one. As an estimate, count the first.
         var group = children.FirstOrDefault(x => x.Get<EnemyInfo>() is null);

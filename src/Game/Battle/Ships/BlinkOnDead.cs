@@ -15,7 +15,7 @@ public sealed class BlinkOnDead : Component
 
     public float blinkDuration = 3f;
 
-    /// <summary>Seconds between hiding and showing the renderers.</summary>
+    /// <summary>Seconds for which the renderers are hidden, and then shown, in each blink.</summary>
     public float blinkRest = 0.1f;
 
     public void Blink()

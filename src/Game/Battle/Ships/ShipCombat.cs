@@ -35,7 +35,7 @@ public sealed class ShipCombat_JustFire : ShipCombat
     }
 }
 
-/// <summary>Base class for an attack or bonus that a ship unlocks with its evolution level.</summary>
+/// <summary>Base class for an attack or bonus that a ship unlocks at a certain evolution level.</summary>
 public abstract class ShipEvolutionCombat : ObjectCombat
 {
     /// <summary>True during each attack. The ship glows while this is true.</summary>
@@ -62,7 +62,7 @@ public sealed class IncreasePhysicDamage : ShipEvolutionCombat
     }
 }
 
-/// <summary>Additional attack that alternately activates and deactivates a list of objects.</summary>
+/// <summary>Additional attack that repeatedly activates a list of objects, such as guns, for a limited time.</summary>
 public sealed class ShipCombatActiveWithTime : ShipEvolutionCombat
 {
     private Routine? crTimeline;

@@ -135,7 +135,7 @@ public sealed class ShipAnimation : Component
         if (currentAnimationName.Length > 0) skeleton.Play(currentAnimationName, mix: CrossfadeSeconds);
     }
 
-    /// <summary>Plays the idle animation of evolution level 1, without a crossfade.</summary>
+    /// <summary>Plays the idle animation of evolution level 1, with which a preview starts, without a crossfade.</summary>
     public void ResetShipAnimationInstant()
     {
         if (skeletonAnimation is null) return;

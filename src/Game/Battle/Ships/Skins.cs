@@ -31,7 +31,7 @@ public abstract class Skin : Component
     protected abstract void ExecuteUninstall();
 }
 
-/// <summary>Skin with a skeleton, which plays the ship's animations while the skin is installed.</summary>
+/// <summary>Skin with a skeleton, which plays the ship's animations while the skin is in use.</summary>
 public class ShipSkin : Skin
 {
     public required Skeleton skeletonAnimation;

@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Base class for wave spawners, which spawn enemies from data and start those placed in the wave's template.</summary>
+/// <summary>Base class for components that run a wave: they spawn enemies from data and activate those already in the wave's template.</summary>
 public abstract class WaveSpawner : Component
 {
     /// <summary>Waves that are still running, in the order in which they started.</summary>
@@ -33,7 +33,7 @@ public abstract class WaveSpawner : Component
 
     public IReadOnlySet<SceneObject> ListEnemySpawned => listEnemySpawned;
 
-    /// <summary>True once all enemies of the wave have been released, even if some are off screen.</summary>
+    /// <summary>True once all enemies of the wave have been spawned or activated, even if some are still off screen.</summary>
     public abstract bool HasReleasedAll { get; }
 
     /// <summary>Loads the enemies' data in advance, to avoid a stutter when the wave starts.</summary>

@@ -29,7 +29,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     /// <summary>Time from which the enemies' delays are counted. An earlier time spawns the next enemies sooner.</summary>
     private float delayOrigin;
 
-    /// <summary>True from the time an enemy is spawned until an enemy is on the screen.</summary>
+    /// <summary>True after a spawn, until any enemy is visible. Meanwhile, an empty screen does not mean that all enemies are dead.</summary>
     private bool isEnemyEntering;
 
     private float lastReleaseTime;
@@ -151,7 +151,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         lastReleaseTime = Time.Now;
     }
 
-    /// <summary>Spawns the next enemies early when few are left. While the wave has a boss or mini boss, waits for an empty screen.</summary>
+    /// <summary>Spawns the next enemies early once few are visible. While the wave's boss or mini boss is alive, waits until none are.</summary>
     private IEnumerator SkipPauses()
     {
         var visibleEnemies = new List<Collider>();

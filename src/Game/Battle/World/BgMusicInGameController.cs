@@ -15,7 +15,7 @@ public sealed class BgMusicInGameController : Component
 
     private const float MaxFadeOutSeconds = 0.5f;
 
-    /// <summary>Fade-in of 0 seconds, so that the first beat is audible. The sound mixer prevents a click.</summary>
+    /// <summary>Fade-in of 0 seconds, so that the first beat is audible. The sound mixer prevents a crackle at the start.</summary>
     private const float NoFade = 0f;
 
     /// <summary>Duration of the crossfade between two tracks, in seconds.</summary>

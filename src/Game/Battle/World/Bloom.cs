@@ -18,7 +18,7 @@ public sealed class BloomCore : CameraEffect
     private readonly Material[] upsample = new Material[MaxTargets];
     private readonly float resolution;
 
-    /// <param name="resolution">Resolution of the texture with the bright parts, relative to half the screen resolution.</param>
+    /// <param name="resolution">Resolution of the texture with the bright parts: 1 is half the screen's resolution.</param>
     public BloomCore(float resolution)
     {
         this.resolution = resolution;
@@ -44,7 +44,7 @@ public sealed class BloomCore : CameraEffect
     {
         var steps = MathF.Log2(height) - 1f;
         var whole = (int)steps;
-        // The radius compensates for rounding the number of steps, so that the glow scales smoothly with the image.
+        // Rounding the number of steps would make the glow jump in size as the image grows, so the radius compensates for that.
         return (Math.Clamp(whole, 1, maxIterations), (steps + 0.5f - whole) * 0.5f);
     }
 
@@ -69,7 +69,7 @@ public sealed class BloomCore : CameraEffect
         lastUpsample.Set("_SampleScale", sampleScale);
         Step(list, last, final, lastUpsample);
         combine.Set("_Intensity", MathF.Max(0f, Intensity));
-        // If the shader is missing, the image still appears, just without the glow.
+        // If the shader is missing, Show draws the image without it, so only the glow is lost.
         list.Show(picture, target, combine);
     }
 

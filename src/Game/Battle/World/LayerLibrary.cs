@@ -11,7 +11,7 @@ public static class LayerLibrary
     public const int ScreenBorder = 5;
     public const int Pickup = 6;
 
-    /// <summary>Area in which a ship collects pickups. Bullets pass through this area.</summary>
+    /// <summary>Layer of the area in which a ship collects pickups. Bullets pass through this area.</summary>
     public const int Collector = 7;
 
     /// <summary>Objects that shield a ship from hits.</summary>
@@ -28,11 +28,11 @@ public static class LayerLibrary
     /// <summary>Sets which layers collide.</summary>
     public static void SetLayerCollisions()
     {
-        // Bullets are destroyed by everything they collide with, so let them collide only with their targets and the screen's border.
         Contacts.SetLayersCollide(Player, Enemy);
         Contacts.SetLayersCollide(Player, Pickup);
         Contacts.SetLayersCollide(Collector, Pickup);
         Contacts.SetLayersCollide(Shield, Enemy);
+        // Bullets are destroyed by everything they collide with, so let them collide only with their targets and the screen's border.
         Contacts.SetLayersCollide(Shield, EnemyBullet);
         Contacts.SetLayersCollide(PlayerBullet, Enemy);
         Contacts.SetLayersCollide(PlayerBullet, ScreenBorder);

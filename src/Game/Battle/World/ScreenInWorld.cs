@@ -42,9 +42,9 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
     /// <summary>Returns true if the position is inside the play area or on its edge.</summary>
     public bool IsInScreen(Vector2 position) => IsInScreen(position, Vector2.Zero);
 
-    /// <param name="size">Half the object's width and height. <see cref="ClampPosInScreen(Vector2, Vector2)"/> takes the full size instead.</param>
-    public bool IsInScreen(Vector2 position, Vector2 size) =>
-        position.X - size.X >= minPosX && position.X + size.X <= maxPosX && position.Y - size.Y >= minPosY && position.Y + size.Y <= maxPosY;
+    public bool IsInScreen(Vector2 position, Vector2 halfSize) =>
+        position.X - halfSize.X >= minPosX && position.X + halfSize.X <= maxPosX
+        && position.Y - halfSize.Y >= minPosY && position.Y + halfSize.Y <= maxPosY;
 
     public bool IsInScreen(Vector2 position, float radius) => IsInScreen(position, new Vector2(radius));
 
@@ -62,7 +62,7 @@ public sealed class ScreenInWorld : Singleton<ScreenInWorld>
 
     public float GetMaxDistanceTo4Corner(Vector2 position)
     {
-        // The screen's corner that is farthest from the position is on the opposite side of the centre.
+        // On each axis, the distance to the farthest corner is the distance to the centre plus half the screen.
         var away = Vector2.Abs(position - Center) + BoxSizeInWorld / 2f;
         return away.Length();
     }

@@ -67,7 +67,7 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     public void CancelChangeTime() => ChangeTime(timeScaleOriginal);
 
     /// <summary>Slows time down for a moment, unless it is already slowed or paused.</summary>
-    /// <param name="seconds">Unscaled seconds until normal speed is restored.</param>
+    /// <param name="seconds">Duration of the slow motion in unscaled seconds.</param>
     /// <param name="after">Seconds of game time until the slow motion starts.</param>
     public void SlowDownBriefly(float timeScale, float seconds, float after = 0f)
     {

@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Makes a routine wait for unscaled seconds, counted from the start of the wait instead of this object's creation.</summary>
+/// <summary>Makes a routine wait for unscaled seconds. The time starts when the routine begins to wait, not when this object is created.</summary>
 public sealed class WaitForSecondsUnscaledTime(float time) : FrameWait
 {
     private double? waitUntilTime;

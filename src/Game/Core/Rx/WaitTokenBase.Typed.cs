@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Nimbrel.RxSystem;
 
-/// <summary>Members of wait tokens that need the token's concrete type, such as callbacks.</summary>
+/// <summary>Base class for wait tokens, with the members that need the token's concrete type, such as callbacks.</summary>
 public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken : WaitTokenBase<TWaitToken>, new()
 {
-    // Never changes once the token has finished, so it can then be read without the lock.
+    // This list never changes once the token has finished, so it can then be read without the lock.
     private List<Action<TWaitToken>>? listOnFinish;
     private TWaitToken? parent;
     private TaskCompletionSource<TWaitToken>? waitTask;
@@ -14,7 +14,7 @@ public abstract class WaitTokenBase<TWaitToken> : WaitTokenBase where TWaitToken
 
     private TWaitToken Self => (TWaitToken)this;
 
-    /// <summary>Tokens that finish with this one. Never modify the array: it is read without the lock.</summary>
+    /// <summary>Tokens that finish when this one does. Replace the array instead of modifying it, because it is read without the lock.</summary>
     private protected TWaitToken[] ListChild { get; private set; } = [];
 
     public static TWaitToken CreateCanceled()

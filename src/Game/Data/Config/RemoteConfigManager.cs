@@ -197,7 +197,7 @@ public sealed class RemoteConfigManager : Singleton<RemoteConfigManager>
     {
         var cloud = FirebaseManager.Cloud;
         var fetching = cloud.FetchAsync(TimeSpan.FromMinutes(expiredMinutes));
-        // Wait only while the fetch is running, because the first frames are long and callers have short timeouts.
+        // If the fetch is already complete, do not wait for a frame: the first frames are long, and callers have short timeouts.
         while (!fetching.IsCompleted) yield return null;
         if (!fetching.IsCompletedSuccessfully)
         {

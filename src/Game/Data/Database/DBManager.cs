@@ -12,7 +12,7 @@ public sealed class DBManager
     private readonly string m_absoluteFilePath;
     private SqliteConnection? m_sqlCon;
 
-    /// <param name="fileSetupPath">Resource path of the database's template. Only used for <see cref="FileSetupName"/>.</param>
+    /// <param name="fileSetupPath">Resource path of the file from which the database is installed. Only used for <see cref="FileSetupName"/>.</param>
     /// <param name="absoluteFilePath">Path of the database file. It is not opened yet.</param>
     public DBManager(string fileSetupPath = "", string absoluteFilePath = "")
     {

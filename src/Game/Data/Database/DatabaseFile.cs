@@ -1,6 +1,6 @@
 namespace Nimbrel.DBManagerSystem;
 
-/// <summary>A database on disk: the file itself and SQLite's auxiliary files next to it.</summary>
+/// <summary>Installs, renames and deletes database files, together with SQLite's auxiliary files next to them.</summary>
 internal static class DatabaseFile
 {
     // SQLite's auxiliary files. Leftover ones could corrupt a new database with the same name.
@@ -15,7 +15,7 @@ internal static class DatabaseFile
         try
         {
             SafeFile.Write(tempPath, template);
-            // Always open the new file, to check it before it replaces the old one.
+            // Open the new file even if its password stays the same, to check the file before it replaces the old one.
             using (var connection = new SqliteConnection(tempPath, passwordSetup))
                 if (passwordSetup != password) connection.ChangePassword(password);
             foreach (var suffix in AuxiliarySuffixes) File.Delete(path + suffix);

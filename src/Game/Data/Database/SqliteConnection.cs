@@ -26,7 +26,7 @@ public sealed class SqliteConnection : IDisposable
     static SqliteConnection() => Batteries_V2.Init();
 
     /// <summary>Opens the file, or creates it if it is missing. Throws if the password is wrong.</summary>
-    /// <param name="allowsTruncatedFile">True to read the rest of a truncated file. Never write to such a file.</param>
+    /// <param name="allowsTruncatedFile">True to open a truncated file and read what is left of it. Never write to such a file.</param>
     public SqliteConnection(string path, string password, bool allowsTruncatedFile = false)
     {
         this.path = path;

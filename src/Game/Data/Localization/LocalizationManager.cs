@@ -65,13 +65,13 @@ public static partial class LocalizationManager
 
     public static string? GetDefaultLanguageId() => LocalizationSetting.Instance?.defaultLanguageId;
 
-    /// <summary>Calls the callback whenever the language changes, until the scene ends. Returns the callback, to remove it earlier.</summary>
+    /// <summary>Calls the callback whenever the language changes, until the scene ends or the caller removes the returned callback.</summary>
     public static Action ListenOnLanguageChanged(Action callback) => LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
     public static Action<string> ListenOnLanguageChanged(Action<string> callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: false);
 
-    /// <summary>Calls the callback whenever the language changes, until it is removed. Returns the callback, to remove it later.</summary>
+    /// <summary>Calls the callback whenever the language changes, until the caller removes the returned callback.</summary>
     public static Action ListenOnLanguageChangedPersistent(Action callback) =>
         LocalizationEventDispatcher.ListenOnLanguageChanged(callback, persistent: true);
 

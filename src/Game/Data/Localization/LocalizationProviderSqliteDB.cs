@@ -26,7 +26,7 @@ public static class LocalizationProviderSqliteDB
 
     public static void CloseConnection() => database.CloseConnection();
 
-    /// <summary>Installs and opens the database. If installing fails, uses the last installed or the shipped file.</summary>
+    /// <summary>Installs and opens the database. If installing fails, uses the previously installed file, or else the shipped one.</summary>
     private static DBManager InstallAndOpen(LocalizationSetting setting)
     {
         var path = DBManager.GetAbsoluteFilePath(fileDbPath);

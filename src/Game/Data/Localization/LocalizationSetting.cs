@@ -27,7 +27,7 @@ public sealed class LocalizationSetting
     /// <summary>Password of the text database that the build creates.</summary>
     public string passwordFileSetup = "";
 
-    /// <summary>Password of the text database after it has been copied to the data folder.</summary>
+    /// <summary>Password of the text database's installed copy. The shipped file has its own password.</summary>
     public string passwordAfterSetup = "";
 
     static LocalizationSetting() => Statics.OnReset(() => cached = null);

@@ -9,7 +9,7 @@ namespace Nimbrel.LocalizationSystem;
 [JsonDerivedType(typeof(LocalizationTextProviderSqlite), "database")]
 public abstract class LocalizationTextProvider
 {
-    /// <summary>Returns a new map from key to text. A text can be null.</summary>
+    /// <summary>Returns a new map from key to text. A text is null if it is missing in this language.</summary>
     public abstract Dictionary<string, string?> LoadData(LocalizationLanguage language, LocalizationGroup group);
 }
 

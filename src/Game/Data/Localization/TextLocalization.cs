@@ -11,7 +11,7 @@ public abstract class TextLocalization : Component
     private string[] parameterTexts = [];
     private Action? actionOnLanguageChanged;
 
-    /// <summary>False to leave the text unchanged.</summary>
+    /// <summary>False to show the text as it is, without translating it.</summary>
     public bool useTextLocalization { get; set; } = true;
 
     public bool updateTextOnStart { get; init; } = true;

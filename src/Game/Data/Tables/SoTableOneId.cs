@@ -35,7 +35,7 @@ public abstract class SoTableOneId<TTable, TRow, TId> : SoTableIndexed<TTable, T
     protected override void SetListRow(List<TRow> rows)
     {
         base.SetListRow(rows);
-        // Assigned first: if a duplicate id throws, the rows before it can still be found.
+        // Assign the dictionary before filling it, so that the rows before a duplicate id, which throws, can still be found.
         m_dictRow = [];
         foreach (var row in rows) m_dictRow.AddRow(GetRowId(row), row, rows, InstancePath);
     }

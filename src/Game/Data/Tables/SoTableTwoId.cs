@@ -40,7 +40,7 @@ public abstract class SoTableTwoId<TTable, TRow, TId1, TId2> : SoTableIndexed<TT
         return true;
     }
 
-    /// <summary>Replaces all rows of the given first id with those in <paramref name="dict"/>. Returns false if the table has no such rows.</summary>
+    /// <summary>Replaces all rows whose first id is <paramref name="id1"/> with those in <paramref name="dict"/>. False if there are none.</summary>
     public static bool PathTable_ReplaceDictRowById1(TId1 id1, OrderedDictionary<TId2, TRow> dict)
     {
         if (GetDictRowByIdWithLog(id1) is not { } old) return false;

@@ -62,7 +62,7 @@ public static class AchievementDI
         });
     }
 
-    /// <summary>Returns the stored progress. Use <see cref="GetProgress"/> for achievements that calculate theirs from other save data.</summary>
+    /// <summary>Returns the stored progress. Use <see cref="GetProgress"/> for achievements with progress calculated from other save data.</summary>
     public static float GetProgressPure(string id) => Records.GetProgress(id);
 
     public static void PlusProgressPure(string id, float amount)

@@ -45,7 +45,7 @@ public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
     protected override void ExecuteStartMotor()
     {
-        // Also count upgrades bought before the achievement was tracked. Otherwise, too few may be left to complete it.
+        // Also count upgrades bought before the achievement was tracked. Otherwise, there may not be enough upgrades left to complete it.
         if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
         Count(ShipDI.onUpgradeShip);
     }
@@ -59,7 +59,7 @@ public sealed class AchieMotor_SpinLuckyWheel : AchievementMotor
     protected override void ExecuteStartMotor() => Count(GlobalStream.LuckyWheel.onSpin);
 }
 
-/// <summary>Counts the special mission items collected, including any beyond the number that the level needs.</summary>
+/// <summary>Counts the special mission items collected, including any beyond the number that the current mission level requires.</summary>
 public sealed class AchieMotor_CollectSpecialMissionItem : AchievementMotor
 {
     protected override void ExecuteStartMotor() => Count(SpecialMissionDI.onMissionProgressChanged, change => change.amountPlus);

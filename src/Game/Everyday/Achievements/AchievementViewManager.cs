@@ -39,7 +39,7 @@ public sealed class AchievementRowUI(GoalRowParts parts) : GoalRowUI(parts)
     {
         if (AchievementTable.GetRowByIdWithLog(Id) is not { } row) return;
         var received = AchievementDI.GetReceivedRewardLevel(Id);
-        // Once all levels are claimed, keep showing the last one.
+        // Once the rewards of all levels are claimed, keep showing the last level.
         var level = Math.Min(AchievementLevelTable.GetMaxLevel(Id), received + 1);
         textName.SetKey(row.KeyName, TextGroup.Name);
         Show(row.KeyDescription, (int)AchievementDI.GetProgress(Id), AchievementLevelTable.GetRequest(Id, level), AchievementDI.GetRewardGem(Id),

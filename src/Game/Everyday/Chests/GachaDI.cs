@@ -9,7 +9,7 @@ public static class GachaDI
     public const string listChestData_key = "listChestData";
     public const string lastTimeBuy_key = "lastTimeBuy";
 
-    /// <summary>Number of different rolls between 0 and 100%. 100% itself is never rolled.</summary>
+    /// <summary>Number of possible results of a roll, from 0 to just below 100%.</summary>
     private const int RollSteps = 1 << 24;
 
     private static SGNode Chests => SaveGame.Default[gacha_key][listChestData_key];

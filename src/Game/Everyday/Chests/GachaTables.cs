@@ -2,10 +2,12 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>A chest that can be bought with gems. As a game item in the inventory, the chest has the same id.</summary>
+/// <summary>A chest that can be bought with gems.</summary>
 public sealed class GachaRow
 {
+    /// <summary>Id of the chest, also used for its game item in the inventory.</summary>
     public string Id { get; init; } = "";
+
     public string KeyName { get; init; } = "";
     public int PriceGem { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 

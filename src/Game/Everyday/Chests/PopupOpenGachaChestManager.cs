@@ -43,7 +43,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     public required SceneObject itemReceivedUiContainer { get; init; }
     public required Func<GameItem, IconAmountUI> makeItemReceivedUi { get; init; }
 
-    /// <summary>Returns the final pose of each item. Called with the number of items.</summary>
+    /// <summary>Returns the pose in which each item comes to rest, given the number of items.</summary>
     public required Func<int, IReadOnlyList<ChestItemPose>> getItemPoses { get; init; }
 
     public required ChestButtons buttons { get; init; }

@@ -56,7 +56,7 @@ internal static class Availability
 
     public static bool IsBoosterUnlocked(string id) => Won >= BoosterTable.GetCampaignLevelRequired(id);
 
-    /// <summary>Returns how many ship upgrades are still for sale for coins, affordable or not.</summary>
+    /// <summary>Returns how many ship upgrades can still be bought with coins, whether or not the player has enough.</summary>
     public static int CountShipUpgrades() => ShipDI.GetListShipUnlocked().Sum(ship => ShipUpgradePowerTable.GetListRowById(ship).Count(row =>
         row.PowerLevel > ShipDI.GetShipDataUnlocked(ship)!.powerLevel && row.RequiredCampaignLevel <= Won
         && row.PriceDataGameItem?.gameItemId == GameItemIdCommon.coin));

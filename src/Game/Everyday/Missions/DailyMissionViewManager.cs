@@ -61,7 +61,7 @@ public sealed class DailyMissionRowUI(GoalRowParts parts) : GoalRowUI(parts)
 /// <summary>UI of the day's final reward, which is unlocked by claiming enough mission rewards.</summary>
 public sealed class DailyMissionSpecialRowUI : Component
 {
-    /// <summary>Checkmarks for mission rewards. As many are visible as rewards were claimed today.</summary>
+    /// <summary>Checkmarks for mission rewards. One is visible for each reward claimed today.</summary>
     public required List<SceneObject> listMarkClaimed { get; init; }
 
     public required Image imageRewardIcon { get; init; }

@@ -27,7 +27,7 @@ public abstract class GoalRowUI(GoalRowParts parts) : Component
 
     protected TextLabelLocalization textName => parts.textName;
 
-    /// <summary>World position from which the claimed reward flies to the balance.</summary>
+    /// <summary>World position from which the claimed reward flies to the display of the player's balance.</summary>
     protected Vector2 RewardPosition => parts.imageRewardIcon.Transform.Position;
 
     /// <summary>Refreshes the row from the goal's current progress.</summary>

@@ -1,6 +1,6 @@
 namespace Vantoria.Player;
 
-/// <summary>Defines the items granted for buying a premium pass. Each chapter has its own product.</summary>
+/// <summary>Defines the items granted for buying a premium pass. The premium pass of each chapter is a separate product.</summary>
 public static class PassProducts
 {
     public static ProductGoods? GoodsOf(string productId) => CampaignPassChapterTable.GetRowByPremiumIapId(productId) is { } row

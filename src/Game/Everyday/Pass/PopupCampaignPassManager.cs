@@ -60,7 +60,7 @@ public sealed class PopupCampaignPassManager : Component
         }
     }
 
-    /// <summary>Returns the number of stars at which the first bar must begin to be as long as the second bar.</summary>
+    /// <summary>Returns the number of stars at which the first bar starts, chosen so that the first two bars cover equally many stars.</summary>
     private static int GetBarStart(List<CampaignPassLevelRow> rows) => rows.Count > 1 ? 2 * rows[0].Required - rows[1].Required : 0;
 
     private PassLevelUI MakeRow()
@@ -161,7 +161,7 @@ public sealed class PassLevelUI : Component
     public void ShowProgress(int from, int to, int stars)
     {
         markReached.Active = stars >= to;
-        // The level's star is in the middle of its segment of the bar, so the bar is half full when the level is reached.
+        // The level's star is in the middle of its segment of the bar, so the segment is half full when the level is reached.
         imageProgressToLevel.FillAmount = Math.Clamp(0.5f + (stars - to) / (float)Math.Max(1, to - from), 0f, 1f);
     }
 

@@ -12,7 +12,7 @@ public class SpecialMissionProgressDisplayer : Component
     /// <summary>Number of items needed for the current level, or for the last level once all are completed.</summary>
     protected static int Required => SpecialMissionTable.GetRequired(Math.Min(SpecialMissionDI.CurrentLevel, SpecialMissionTable.Rows.Count));
 
-    /// <summary>Number of items collected. Equals <see cref="Required"/> once all levels are completed.</summary>
+    /// <summary>Number of items collected for the current level. Equals <see cref="Required"/> once all levels are completed.</summary>
     protected static int Collected => SpecialMissionDI.IsCompleteAllLevel ? Required : SpecialMissionDI.Progress;
 
     public virtual void UpdateUI()
@@ -46,7 +46,7 @@ public abstract class SpecialMissionInfoView : SpecialMissionProgressDisplayer
 {
     public required Button buttonCollect { get; init; }
 
-    /// <summary>Title of the countdown to the end of the mission, or to the next one.</summary>
+    /// <summary>Title of the countdown to the end of the mission, or to the start of the next mission.</summary>
     public required TextLabelLocalization textExpirationTitle { get; init; }
 
     public override void UpdateUI()
@@ -71,10 +71,10 @@ public abstract class SpecialMissionInfoView : SpecialMissionProgressDisplayer
 /// <summary>Small panel for the special mission, with its progress, the remaining time and the claim button.</summary>
 public sealed class SpecialMissionInfoSmallView : SpecialMissionInfoView;
 
-/// <summary>Large panel for the special mission. It adds the name of the item to collect, and the level's rewards.</summary>
+/// <summary>Large panel for the special mission. Unlike the small one, it also shows the item's name and the level's rewards.</summary>
 public sealed class SpecialMissionInfoBigView : SpecialMissionInfoView
 {
-    /// <summary>Everything except the countdown. Hidden once every level is completed.</summary>
+    /// <summary>All parts of the panel except the countdown. Hidden once every mission level is completed.</summary>
     public required SceneObject mainContainer { get; init; }
 
     public required TextLabelLocalization textMissionItemName { get; init; }

@@ -26,7 +26,7 @@ public sealed class ComponentManager : Component
         return child.Add<T>();
     }
 
-    /// <summary>Moves the component's object under the managed parent, where <see cref="GetComponentManaged{T}"/> finds the component.</summary>
+    /// <summary>Moves the component's object under childComponentsManagedParent, so that <see cref="GetComponentManaged{T}"/> finds it.</summary>
     public void MoveComponentToManaged(Component component) =>
         component.Object.SetParent(childComponentsManagedParent
             ?? throw new InvalidOperationException("Cannot move component to managed because childComponentsManagedParent is null"));

@@ -40,15 +40,15 @@ public static class TransformExtension
 
         public void FlipY() => trans.Right = trans.Right * new Vector2(1f, -1f);
 
-        /// <summary>True if the right axis points to the side, left or right, on which the target is.</summary>
+        /// <summary>True if the object faces the target horizontally. The right axis counts as its front.</summary>
         public bool IsXLookAt(SceneObject target) => trans.Right.X * (target.Transform.Position.X - trans.Position.X) >= 0f;
 
         public void SetXLookAt(SceneObject target) => trans.Right = new Vector2(target.Transform.Position.X - trans.Position.X, trans.Right.Y);
 
-        /// <summary>Points the right axis along a direction. Call this in every frame.</summary>
+        /// <summary>Points the right axis along a direction. Call this in every frame, because the mirroring lags by one call.</summary>
         public void RightLookAt2D(Vector2 direction)
         {
-            // Mirror the object if it points left. This still uses the direction of the previous call.
+            // Mirror the object if it points left. The right axis still has the direction of the previous call.
             var height = MathF.Abs(trans.LocalScale.Y);
             trans.LocalScale = trans.LocalScale with { Y = trans.Right.X < 0f ? -height : height };
             trans.Right = direction;

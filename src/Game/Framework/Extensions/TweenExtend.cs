@@ -3,7 +3,7 @@ namespace Nimbrel.Extension.TweenExtension;
 /// <summary>Creates a tween that calls a function in each frame instead of changing a property.</summary>
 public static class TweenExtend
 {
-    /// <param name="action">Called with the elapsed seconds after easing, and their change since the last call.</param>
+    /// <param name="action">Called with the eased time in seconds, and its change since the last call.</param>
     public static Tween DoUpdate(Action<float, float> action, float duration)
     {
         var lastElapsed = 0f;

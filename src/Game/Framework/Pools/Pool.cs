@@ -94,7 +94,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
             return false;
         }
         manager.RemoveActionDelay(instance);
-        // Deactivate the instance before it counts as free, because OnDisabled may request one.
+        // Deactivate the instance before it counts as free. Otherwise, OnDisabled could request an instance and get this one.
         ObjectOf(instance).Active = false;
         listNotUsing.AddLast(node);
         return true;
@@ -129,7 +129,7 @@ public abstract class Pool<T, TTemplate> : IPool where T : EngineObject where TT
     private bool IsAlive(T instance) => instance.IsAlive() && ObjectOf(instance).IsAlive();
 }
 
-/// <summary>A pool of objects such as bullets and effects, each accessed through one of its components.</summary>
+/// <summary>A pool of objects such as bullets and effects, each accessed through its component of type <typeparamref name="T"/>.</summary>
 public sealed class Pool<T> : Pool<T, Template<T>> where T : Component
 {
     internal Pool(PoolManager manager, object id, Template<T> model) : base(manager, id, model) { }

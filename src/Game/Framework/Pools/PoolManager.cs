@@ -88,7 +88,7 @@ public sealed class PoolManager : Singleton<PoolManager>
             for (var i = 0; i < due.Count; i++)
             {
                 var (instance, dueTime) = due[i];
-                // An instance that was scheduled again meanwhile has a new due time.
+                // Skip this entry if the instance's return was cancelled or rescheduled meanwhile.
                 if (!pending.TryGetValue(instance, out var entry) || entry.Due != dueTime) continue;
                 pending.Remove(instance);
                 entry.Pool.PutIn(instance);

@@ -42,7 +42,7 @@ public sealed class ViewTab : Component
         executedFirstAction = true;
         if (option.delay > 0f)
         {
-            // Open no tab of the path before the delay is over, because nested tabs do not exist until the outer tab is open.
+            // Delay the whole path, not only its last tab: nested tabs cannot be found until the outer tab is open.
             this.RunAfterDelay(option.delay, () => Open(path, option with { delay = 0f }), option.ignoreTimeScaleDelay);
             return;
         }

@@ -2,7 +2,7 @@ using Nimbrel.ViewAnimSystem.TweenAnimProviders;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Animations of a toast. The close animation also fades the toast in, because a toast is closed right after it is opened.</summary>
+/// <summary>Animations of a toast. A toast is closed as soon as it opens, so its close animation is everything: fade in, wait, fade out.</summary>
 public sealed class ToastAnimProvider : TweenAnimProvider
 {
     private const float AppearSeconds = 0.2f;

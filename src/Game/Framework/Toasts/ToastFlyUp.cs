@@ -50,7 +50,7 @@ public sealed class ToastFlyUp : ToastService<ToastFlyUp, ToastFlyUp.Message>
         toast.Fill(message);
         shownCount++;
         toast.View.ViewEvent.OnClosed.AddListener(_ => Remove(toast));
-        // The close animation is the whole toast: fade in, wait, fade out. Start it at once; the template's OpenDuration must be 0.
+        // The close animation contains everything: fade in, wait, fade out. So start it at once; the template's OpenDuration must be 0.
         toast.View.Open();
         toast.View.CloseInDuration(message.duration);
         var rect = toast.Object.Rect!;

@@ -6,7 +6,7 @@ namespace Nimbrel.ToastSystem;
 /// <summary>Sets the vertical position of toasts while the component's view is open.</summary>
 public sealed class ToastPosition : Component
 {
-    /// <summary>Distance in pixels from the bottom of the screen to the top edge of the newest toast.</summary>
+    /// <summary>Height of the newest toast's top edge above the bottom of the screen, in pixels.</summary>
     public required float Height { get; init; }
 }
 

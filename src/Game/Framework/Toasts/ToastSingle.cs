@@ -32,7 +32,7 @@ public sealed class ToastSingle : ToastService<ToastSingle, ToastSingle.Message>
     {
         m_messageShowing = message;
         m_viewAnimMessage.Fill(message);
-        // The close animation is the whole toast: fade in, wait, fade out. Start it at once; the template's OpenDuration must be 0.
+        // The close animation contains everything: fade in, wait, fade out. So start it at once; the template's OpenDuration must be 0.
         m_viewAnimMessage.View.Open();
         m_viewAnimMessage.View.CloseInDuration(message.duration);
     }

@@ -1,6 +1,6 @@
 public sealed partial class SceneTransitioner
 {
-    /// <summary>Listeners of one loading view, called for every scene that it loads.</summary>
+    /// <summary>Events of the scene changes that one particular loading screen shows.</summary>
     public sealed class SceneTransitionerEvent
     {
         public Listeners<string> onLoadStart { get; } = new();
@@ -18,7 +18,7 @@ public sealed partial class SceneTransitioner
         public Action<string>? onTransitionEnd;
     }
 
-    /// <summary>Callbacks for all loading views.</summary>
+    /// <summary>Callbacks for the steps of every scene change, whichever loading screen shows it.</summary>
     public static class EventStatic
     {
         public static Action<string>? onLoadStart;
@@ -27,7 +27,7 @@ public sealed partial class SceneTransitioner
         public static Action<string>? onTransitionEnd;
     }
 
-    /// <summary>Callbacks for all loading views. Each is removed after its first call.</summary>
+    /// <summary>Callbacks for the next scene change, whichever loading screen shows it. Each callback is removed after its first call.</summary>
     public static class EventStaticOnce
     {
         public static Action<string>? onLoadStart;

@@ -56,7 +56,7 @@ public sealed class Attribute
         }
     }
 
-    /// <summary>Remaining amount as stored, for example of hit points. Ignores <see cref="OverrideFillValue"/>.</summary>
+    /// <summary>Stored remaining amount, such as the current hit points. Ignores <see cref="OverrideFillValue"/>.</summary>
     public float RawFillValue
     {
         get => fillValue;

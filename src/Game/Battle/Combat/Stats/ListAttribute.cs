@@ -3,7 +3,7 @@ using System.Linq.Expressions;
 
 namespace Vantoria.Battle;
 
-/// <summary>Stats of an object. Methods with Force in their name add a missing stat.</summary>
+/// <summary>Stats of an object. Methods with Force in their name create the stat if it is missing.</summary>
 public sealed class ListAttribute : IEnumerable<Attribute>
 {
     private readonly List<Attribute> listAttribute;

@@ -12,7 +12,7 @@ public sealed class BaseValueRootProvider
     public float value;
 }
 
-/// <summary>Provides the base values that are copied into an object's own stats.</summary>
+/// <summary>List of providers whose base values are copied into an object's own stats.</summary>
 public sealed class ListBaseValueRootProvider
 {
     private readonly List<BaseValueRootProvider> listProvider = [];

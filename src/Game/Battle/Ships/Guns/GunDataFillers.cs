@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Loads a gun's bullet data from the ship bullet table whenever the owner's bullet level changes.</summary>
 public abstract class ShipGunDataFiller : Component
 {
-    /// <summary>Stats from which the bullet level is read. If null, those of this object or its nearest ancestor are used.</summary>
+    /// <summary>Stats with the ship's bullet level, which selects the gun's data. Defaults to those of this object or its nearest ancestor.</summary>
     public ObjectAttribute? objectAttribute;
 
     public required string shipId;

@@ -60,7 +60,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
     public required Template<Ship5_ElectricLink> electricLinkTemplate;
     public required Template<ParticleEmitter> explosionVfxTemplate;
 
-    /// <summary>Gun whose bullet data sets the damage to bosses and mini bosses. All other enemies die immediately.</summary>
+    /// <summary>Gun whose bullet data sets the link's damage to bosses and mini bosses. The link kills all other enemies immediately.</summary>
     public required GunUseBulletData gunToGetPhysicDamage;
 
     public required int targetLayer;
