@@ -15,7 +15,7 @@ public sealed record WindowOptions
     /// <summary>True to keep the game running while its window is unfocused, for tests and recordings.</summary>
     public bool Unfocused { get; init; }
 
-    /// <summary>Size in window pixels. Null for a size that suits the display.</summary>
+    /// <summary>Size in the operating system's screen coordinates. Null for a size that suits the display.</summary>
     public (int Width, int Height)? Size { get; init; }
 
     /// <summary>True to disable vsync and the frame limit, for benchmarks.</summary>

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Nimbrel.Engine.Window;
 
-/// <summary>Draws a finished draw list on the GPU, with separate vertex buffers instead of Raylib's.</summary>
+/// <summary>Draws a finished draw list on the GPU, with its own vertex buffers instead of Raylib's.</summary>
 internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
 {
     private const int QuadsPerBuffer = GpuBuffer.MaxQuads;
@@ -239,7 +239,7 @@ internal sealed unsafe class RaylibBackend : IRenderBackend, IDisposable
             if (known.Width == target.Width && known.Height == target.Height) return known;
             known.Unload();
         }
-        // Creating the target's texture unbinds the current pass's framebuffer, which is bound again afterwards.
+        // Creating the target's texture unbinds the current pass's framebuffer, so bind it again afterwards.
         var bound = Rlgl.GetActiveFramebuffer();
         var texture = Register(target, GpuTexture.CreateTarget(target.Width, target.Height, target.IsHdr));
         Rlgl.EnableFramebuffer(bound);

@@ -11,7 +11,7 @@ internal static unsafe class WindowIcon
         // macOS does not support icons for individual windows.
         if (OperatingSystem.IsMacOS()) return;
         var data = File.ReadAllBytes(path);
-        // A 6-byte header is followed by 16-byte entries. Each ends with an image's length and offset.
+        // The 6-byte header ends with the number of images. Each has a 16-byte entry that ends with the image's length and offset.
         var images = new Raylib_cs.Image[BitConverter.ToInt16(data, 4)];
         for (var i = 0; i < images.Length; i++)
         {

@@ -28,7 +28,7 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
             Input.FeedText(char.ConvertFromUtf32(character));
     }
 
-    /// <summary>Releases the mouse button and all keys. Called without focus, because the window then receives no release events.</summary>
+    /// <summary>Releases the mouse button and all keys. Called while the window is unfocused, because it then receives no release events.</summary>
     public void ReleaseAll()
     {
         if (isPressed) Input.FeedTouch(0, TouchPhase.Canceled, pointer);

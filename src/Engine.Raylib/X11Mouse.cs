@@ -14,7 +14,7 @@ internal sealed unsafe class X11Mouse : IDisposable
     /// <summary>Callback for X11, kept in a field to prevent its garbage collection.</summary>
     private readonly Reader reader;
     private readonly delegate* unmanaged<nint, nint, WireEvent*, int> originalReader;
-    /// <summary>X11 ID of the game's window. 0 until a mouse button is pressed in it.</summary>
+    /// <summary>X11 ID of the game's window, known from its mouse events. 0 until the first one.</summary>
     private nint window;
     private nint emptyCursor;
 
@@ -45,7 +45,7 @@ internal sealed unsafe class X11Mouse : IDisposable
         return null;
     }
 
-    /// <summary>Shows or hides the mouse cursor. Raylib's HideCursor would release the mouse capture during a drag.</summary>
+    /// <summary>Shows or hides the mouse cursor. Used instead of Raylib's HideCursor, which would release the mouse capture during a drag.</summary>
     public void SetCursorVisible(bool isVisible)
     {
         if (window == 0) return;

@@ -83,7 +83,7 @@ public sealed class Host : IDisposable
     public static long MeasureAllocatedBytes(Action act)
     {
         var lowest = long.MaxValue;
-        // The runtime sometimes allocates memory itself, which a single measurement would include.
+        // The runtime sometimes allocates memory itself, so use the lowest of several measurements.
         for (var tries = 3; tries > 0 && lowest > 0; tries--)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();

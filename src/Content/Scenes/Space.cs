@@ -21,8 +21,8 @@ public static class Space
             (layers, mix, pictures) => new BackgroundInGameSelector { listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             DefaultLight);
 
-    /// <param name="select">Returns the component that chooses the sprites. Called with the layers, the nebula layer, and its possible
-    /// sprites.</param>
+    /// <param name="select">Returns the component that chooses the sprites. Called with the layers, an additional
+    /// layer for the nebula, and the nebula's possible sprites.</param>
     /// <param name="light">Tint of the clouds.</param>
     /// <param name="shade">Brightness from 0 to 1.</param>
     public static SceneObject Build(
@@ -63,7 +63,7 @@ internal sealed class Parallax : Component
     /// <summary>Distance of the ship from the centre, in units, at which the object's offset reaches <see cref="maxOffset"/>.</summary>
     private const float FullOffsetX = 3f;
 
-    /// <summary>Rate per second at which the object approaches its new offset when the ship moves.</summary>
+    /// <summary>Rate at which the object follows the ship's movement. Higher values are faster.</summary>
     private const float FollowRate = 5f;
 
     private float offset;

@@ -7,7 +7,7 @@ namespace Vantoria.Content;
 /// <summary>The scene of a battle in which the player tries out a ship or a drone.</summary>
 public static class TryMode
 {
-    /// <summary>Seconds that each of the two bosses survives. Their armour is adapted to the ship or drone that the player tries.</summary>
+    /// <summary>Seconds that each of the two bosses should survive. Their armour is calculated to achieve this.</summary>
     private const float BossSeconds1 = 8f, BossSeconds2 = 12f;
 
     /// <summary>Estimated fraction of the ship's bullets that hits the boss.</summary>
@@ -18,7 +18,7 @@ public static class TryMode
     {
         // The reward is too small to offer a video that multiplies it.
         var screen = new BattleScreen { Win = { offersVideo = false } };
-        // The button leads to the hangar, which sells the ship that was just tried, so it has the hangar's label "Upgrade".
+        // The button opens the hangar, which sells the ship. Therefore, the button has the same label as the hangar: "Upgrade".
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
         screen.HideSpecialMission();
         var battle = new TryModeManager

@@ -9,7 +9,7 @@ public static class WaveTemplates
     /// <summary>Height at which enemies from a wave's "placed" list wait, out of reach of all bullets.</summary>
     private const float WaitingHeight = 9f;
 
-    /// <summary>Seconds until the first wave. The ship fires at an empty sky until then.</summary>
+    /// <summary>Seconds until the first wave. Short, because the ship fires at an empty sky until then.</summary>
     private const float StartDelay = 0.3f;
 
     private const float PatrolRest = 1.5f, ArrivalSeconds = 1.8f, PatrolSeconds = 3f;

@@ -11,7 +11,7 @@ internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>?
     /// <summary>Scale relative to the ship's size in battle.</summary>
     public float Size { get; init; } = 1.95f;
 
-    /// <summary>True to show a landing light below the ship.</summary>
+    /// <summary>True to show a glowing landing pad below the ship.</summary>
     public bool HasPad { get; init; } = true;
 
     /// <summary>True to show the pilot cheering.</summary>

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Ships;
 
-/// <summary>Shows a ship's pilot with another expression. The sprites cover the whole canopy.</summary>
+/// <summary>Changes the facial expression of a ship's pilot. The sprites cover the whole canopy.</summary>
 internal static class PilotFace
 {
     /// <summary>Shows a cheering pilot until the returned object is destroyed.</summary>
@@ -14,6 +14,6 @@ internal static class PilotFace
         return face;
     }
 
-    /// <summary>Returns the sprite of the dazed pilot.</summary>
+    /// <summary>Returns the sprite of the dazed pilot, shown in the wrecked ship.</summary>
     public static Sprite Dizzy(string shipId) => Art.Sprite($"pilot/{shipId}_dizzy");
 }

@@ -35,7 +35,7 @@ public static class PlayerShip
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = AddBubble(boosters) };
         boosters.Add(new SceneObject("invulnerable") { invulnerable });
         boosters.Add(new SceneObject("super power") { new SuperPower { objectAttribute = stats } });
-        // The duration is infinite, because the booster ends by itself when its slow-motion time is used up.
+        // No fixed duration, because the booster ends when the player has used up its slow-motion time.
         var slowTime = new SlowTimeWhenTouchUp { infinityDuration = true };
         boosters.Add(new SceneObject("slow time") { slowTime, new SlowTimeSound { booster = slowTime } });
         boosters.Add(BuildShield(boosters, damageable));

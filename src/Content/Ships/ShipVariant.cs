@@ -5,7 +5,7 @@ namespace Vantoria.Content.Ships;
 /// <summary>Builds a ship that the player can fly.</summary>
 internal static class ShipVariant
 {
-    /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
+    /// <summary>Scale of the sprites in battle. The hangar shows them at their original size.</summary>
     public const float Scale = 0.55f;
 
     /// <summary>Evolutions that increase the damage, and the fraction that each adds.</summary>

@@ -89,7 +89,7 @@ internal sealed record GunRack(string ShipId, SceneObject Ship, ObjectAttribute 
         return new ShipWeapons(new ShipCombat_JustFire { listGun = all }, all, special, glow);
     }
 
-    /// <summary>Returns weapons whose guns are deactivated after each attack, which also ends shields and other lasting effects.</summary>
+    /// <summary>Returns weapons whose guns are deactivated after each attack, so that shields and other lasting effects end, too.</summary>
     public ShipWeapons UseListGun(Glow glow, ShipEvolutionCombat special, params string[] guns)
     {
         List<Gun> all = [.. guns.Select(x => AddHiddenGun(x))];

@@ -3,10 +3,10 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Ships;
 
-/// <summary>Special attacks of ships that do more than activate an additional gun.</summary>
+/// <summary>Ships' special attacks, except those that only activate an additional gun.</summary>
 internal static class Specials
 {
-    /// <summary>Distance from the ship to the point around which its specials rotate. Closer to the ship, they would not reach enemies.</summary>
+    /// <summary>Distance from the ship to the centre of its rotating shields or knives. Closer to the ship, they would not reach enemies.</summary>
     private const float ShieldsAhead = 5f, KnivesAhead = 4.5f;
 
     private const float KnivesScale = 1.3f;

@@ -1,9 +1,9 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Finds an image for a pack. Choose images that show only items from the pack.</summary>
+/// <summary>Finds an image for a pack.</summary>
 internal static class PackPicture
 {
-    /// <summary>Picture for each kind of pack. <c>Id</c> is the prefix of all pack ids of that kind.</summary>
+    /// <summary>Pictures, which must show only items from the pack. <c>Id</c> is the prefix of all pack ids of one kind.</summary>
     private static readonly (string Id, string Art)[] Kinds =
     [
         ("hot_sale", "item/pack_hero"), ("sale_pack_power", "item/pack_power"), ("sale_pack_drone", "item/pack_drone"),

@@ -60,7 +60,7 @@ public static class PopupShopPackIapLook
 
     internal static string GetShipId(string packId) => PackPicture.FindShipId(packId) ?? ShipDI.shipIdToFly;
 
-    /// <summary>Builds what all pack popups share, and returns the elements that their components need.</summary>
+    /// <summary>Builds the window that all pack popups share. Also returns the elements to which the popups' components refer.</summary>
     private static (SceneObject Popup, PackPopupParts Parts) Window(string light, Func<string> packId, params ReadOnlySpan<EngineObject?> onStage)
     {
         var title = OfferParts.Title();

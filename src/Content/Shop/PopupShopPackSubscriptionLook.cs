@@ -15,7 +15,7 @@ public static class PopupShopPackSubscriptionLook
     public static readonly Template<PopupShopPackSubscription> Stones =
         Popup("#12b88aff", "stones", "item/stones_5", "item/chest_evolution_stone_10", "item/fragment");
 
-    /// <param name="goods">Name of the pictures without folder and number, such as "gem" for "item/gem_2". Each duration has its own number.</param>
+    /// <param name="goods">Name of the pictures, such as "gem" for "item/gem_2". The number depends on the subscription's duration.</param>
     private static Template<PopupShopPackSubscription> Popup(string light, string goods, string hero, string left, string right) => new(() =>
     {
         var title = OfferParts.Title();

@@ -9,7 +9,7 @@ public static class FirstBattle
     /// <summary>Fraction of damage that the boss ignores, so that it is not defeated too quickly.</summary>
     private const float BossArmour = 0.85f;
 
-    /// <summary>Campaign level whose sky is used. Not the first level, because the planet grows from level to level.</summary>
+    /// <summary>Campaign level whose sky is used. Not the first level, because its planet is still small.</summary>
     private const int SkyLevel = 9;
 
     [Scene(TutorialModeManager.SceneName)]

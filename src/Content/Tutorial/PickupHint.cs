@@ -43,7 +43,7 @@ internal sealed class PickupHint : Component
         _ = new SceneObject("pickup hint") { this, Target };
     }
 
-    /// <summary>Object at the position of the pickup. Activate this object to show the hint.</summary>
+    /// <summary>Object at the position of the pickup. Activate it to show the hint.</summary>
     public SceneObject Target { get; } = new("place");
 
     /// <summary>Text that explains what the pickup does.</summary>

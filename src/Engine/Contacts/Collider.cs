@@ -65,7 +65,7 @@ public abstract class Collider : Component
         shape.Displacement = cachedBody is null ? Vector2.Zero : cachedBody.Displacement;
     }
 
-    /// <summary>Like <see cref="GetShape"/>, but not extended by the movement during this physics step.</summary>
+    /// <summary>Like <see cref="GetShape"/>, but without stretching the shape along the movement of this physics step.</summary>
     internal void GetStaticShape(out Shape shape)
     {
         GetShape(out shape);

@@ -22,7 +22,7 @@ public static partial class Contacts
     // Sort keys of the new contacts.
     private static ulong[] entryKeys = new ulong[64];
 
-    // Indices into Entering, sorted together with entryKeys.
+    // Indices into Entering, sorted by entryKeys.
     private static int[] entryOrder = new int[64];
 
     static Contacts()
@@ -111,7 +111,7 @@ public static partial class Contacts
         Gravity = new Vector2(0f, -9.81f);
     }
 
-    /// <summary>Finds a layer's contacts with the layers that have at most as many colliders.</summary>
+    /// <summary>Finds a layer's contacts, but only with layers that have no more colliders. This way, each pair of layers is checked once.</summary>
     private static void FindTouches(int layer)
     {
         var many = ByLayer[layer].Items;
@@ -120,7 +120,7 @@ public static partial class Contacts
         {
             var other = BitOperations.TrailingZeroCount(others);
             var few = ByLayer[other].Items;
-            // Check each pair of layers once, from the one with more colliders, because that is faster. If equal, from the higher one.
+            // Each pair of layers comes up twice. Check it from the one with more colliders, which is faster. If equal, from the higher one.
             if ((few.Length, other).CompareTo((many.Length, layer)) > 0) continue;
             foreach (var collider in few) Candidates.Add(collider);
         }
@@ -149,7 +149,7 @@ public static partial class Contacts
 
     private static void RecordTouch(Collider a, Collider b, float time, float distance)
     {
-        // The search starts from the layer with more colliders. Sort the pair, so that the order of the callbacks does not depend on it.
+        // Which collider comes first depends on the layers' numbers of colliders. Sort the pair, so that callbacks run in a fixed order.
         if ((a.ListedLayer, a.ContactId).CompareTo((b.ListedLayer, b.ContactId)) > 0) (a, b) = (b, a);
         var key = PairSet.Key(a.ContactId, b.ContactId);
         touching.Add(key);

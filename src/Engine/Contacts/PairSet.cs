@@ -9,7 +9,7 @@ internal sealed class PairSet
     private int shift = 64 - 10;
     private int count;
 
-    /// <summary>Returns the same key for (a, b) and (b, a). Neither number may be 0.</summary>
+    /// <summary>Returns the same key for (a, b) and (b, a). The numbers must be positive, because key 0 marks an empty slot.</summary>
     public static ulong Key(int a, int b) => a < b ? (ulong)(uint)a << 32 | (uint)b : (ulong)(uint)b << 32 | (uint)a;
 
     public bool Contains(ulong key) => count > 0 && slots[Find(key)] == key;

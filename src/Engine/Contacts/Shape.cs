@@ -81,7 +81,7 @@ internal struct Shape
         if (outside <= 0f) return true;
         var towards = -Vector2.Dot(from, motion);
         if (towards <= 0f) return false;
-        // Solving the quadratic equation directly would be imprecise for long paths.
+        // Start from the point nearest to the centre, because solving the quadratic equation directly is imprecise for long paths.
         var length = motion.LengthSquared();
         var nearest = towards / length;
         var inside = radius * radius - (from + motion * nearest).LengthSquared();

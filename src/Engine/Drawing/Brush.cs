@@ -47,7 +47,7 @@ internal readonly ref struct Brush
         };
     }
 
-    /// <summary>Draws a nine-slice sprite. The scale is in local units per pixel of <see cref="Sprite.PixelSize"/>.</summary>
+    /// <summary>Draws a nine-slice sprite. The scale is the size of one sprite pixel in local units.</summary>
     public void DrawSliced(Sprite sprite, float scale)
     {
         var border = sprite.Border * scale;
@@ -107,7 +107,7 @@ internal readonly ref struct Brush
         Span<Vector2> clipped = stackalloc Vector2[8];
         for (var half = 0; half < 2; half++)
         {
-            // Up to half a turn, a sector is convex and can be clipped with two lines.
+            // Two lines can clip a sector of up to half a turn, because it is convex. Draw a larger sector in two halves.
             var fraction = Math.Clamp(filledFraction * 2f - half, 0f, 1f);
             if (fraction <= 0f) return;
             var start = half * MathF.PI;

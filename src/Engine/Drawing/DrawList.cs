@@ -23,7 +23,7 @@ public struct DrawCommand
 {
     public Texture Texture;
 
-    /// <summary>Null for the standard shader, which also blends additively if the alpha of <see cref="Vertex.Tint"/> is 0.</summary>
+    /// <summary>Null for the standard shader, which blends additively if the alpha of <see cref="Vertex.Tint"/> is 0.</summary>
     public Material? Material;
 
     /// <summary>Area that may be drawn to, in clip space (-1 to 1).</summary>
@@ -140,7 +140,7 @@ public sealed class DrawList
     /// <summary>Drops all quads that are hidden behind an opaque quad that fills the window. Call this only when the list is complete.</summary>
     internal void DropHidden()
     {
-        // Until the list is complete, WorldView and Mirror can still move or fade an opaque quad.
+        // Check the opaque quads only now, because WorldView and Mirror can move or fade them until the list is complete.
         var index = opaque.Count - 1;
         while (index >= 0 && !FillsWindow(opaque[index])) index--;
         if (index < 0) return;
@@ -148,11 +148,11 @@ public sealed class DrawList
         for (var i = 0; i <= cover.Pass; i++)
         {
             ref var pass = ref passes[i];
-            // Keep passes that draw to a render target, because the target may be shown in front of the quad that fills the window.
+            // Keep passes that draw to a render target, because a later quad may show the target in front of the opaque one.
             if (pass.Output is not null) continue;
             pass.Clear = null;
             var end = Math.Min(pass.FirstCommand + pass.CommandCount, cover.Command);
-            // The empty commands stay, so that the backend still loads their textures.
+            // Empty the commands instead of removing them, so that the backend still loads their textures.
             for (var j = pass.FirstCommand; j < end; j++) commands[j].QuadCount = 0;
         }
         ref var first = ref commands[cover.Command];
@@ -175,7 +175,7 @@ public sealed class DrawList
 
         static bool Reaches(Vector2 point, Vector2 corner)
         {
-            // In clip space, this is less than half a pixel, even in an 8K window.
+            // A distance in clip space: less than half a pixel, even in an 8K window.
             const float Tolerance = 0.0001f;
             var distance = point * corner;
             return MathF.Min(distance.X, distance.Y) >= 1f - Tolerance;

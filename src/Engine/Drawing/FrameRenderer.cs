@@ -18,7 +18,7 @@ public interface IRenderBackend
 /// <summary>Builds the draw list of each frame and passes it to the backend, if there is one.</summary>
 public static class FrameRenderer
 {
-    /// <summary>Size of the game's area in reference pixels. It is the same in every window.</summary>
+    /// <summary>Size of the game's area in reference pixels, the unit of the layout. They are scaled to fit the window.</summary>
     public static readonly Vector2 ReferenceSize = new(720f, 1280f);
 
     /// <summary>Reference pixels per world unit.</summary>
@@ -160,7 +160,7 @@ internal sealed class DrawOrder
         Span<int> starts = stackalloc int[256];
         for (var shift = 0; shift < 64; shift += 8)
         {
-            // Skips bytes that are the same in all keys.
+            // Skip bytes that are the same in all keys.
             if (((all ^ any) >> shift & 0xff) == 0) continue;
             starts.Clear();
             for (var i = 0; i < count; i++) starts[(int)(entries[i].Key >> shift & 0xff)]++;

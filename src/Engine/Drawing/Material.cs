@@ -23,7 +23,7 @@ public sealed class Material
 
     public BlendMode Blend { get; init; }
 
-    /// <summary>The shader's file name without extension. Append ":2" for its second pass. Null for the default shader.</summary>
+    /// <summary>The shader's file name without extension, followed by ":2" for the shader's second pass. Null for the default shader.</summary>
     public string? Shader { get; init; }
 
     /// <summary>Shader parameters for the backend. Use Set to change them.</summary>

@@ -248,7 +248,7 @@ public sealed class ParticleEmitter : Renderer
     {
         var damping = Drag > 0f ? MathF.Exp(-Drag * delta) : 1f;
         var gravityStep = Gravity * delta;
-        // Keeps the particles in order, since overlapping ones would otherwise visibly swap.
+        // Keep the particles in order, because overlapping ones would otherwise visibly swap.
         var kept = 0;
         for (var i = 0; i < count; i++)
         {

@@ -60,7 +60,7 @@ public sealed class SpriteRenderer : Renderer, IFadable
         ref readonly var world = ref Transform.World;
         if (Fit == SpriteFit.Whole)
         {
-            // Mirrors the corners, so that a flipped sprite still rotates around its pivot.
+            // Mirror the corners, so that a flipped sprite still rotates around its pivot.
             if (FlipX) (min.X, max.X) = (-min.X, -max.X);
             if (FlipY) (min.Y, max.Y) = (-min.Y, -max.Y);
             list.Quad(sprite.Texture, Material, world, min, max, sprite.UvMin, sprite.UvMax, Material.Tint(Color));

@@ -21,7 +21,7 @@ public static class Input
     /// <summary>The right mouse button. Reported as a key, because mouse clicks are reported as touches, which have no buttons.</summary>
     public const string SecondaryButton = "MouseRight";
 
-    /// <summary>Frame time from which queued clicks are dropped, because the player was reacting to an outdated frame.</summary>
+    /// <summary>Minimum duration of a frame that causes queued clicks to be dropped, because the player was reacting to an outdated frame.</summary>
     private const double StallSeconds = 0.25;
 
     private static readonly List<Touch> Current = [];
@@ -74,7 +74,7 @@ public static class Input
         if (phase == TouchPhase.Began)
         {
             if (isDown) return;
-            // Drop the finger's previous click if it is still pending, which happens on slow machines.
+            // Drop the finger's previous touch if it has not been reported yet, which happens on slow machines.
             if (pending >= 0) PendingStrokes.RemoveAt(pending);
             PendingStrokes.Add(new Stroke(id, position));
         }
@@ -99,7 +99,7 @@ public static class Input
     public static void DiscardPending()
     {
         PendingStrokes.RemoveAll(stroke => stroke.EndPhase is not null);
-        // Apply the queued events although their input is discarded, because they also update the held keys.
+        // The input is discarded, but the queued events must still be applied to update the held keys.
         while (QueuedEvents.TryDequeue(out var apply)) apply();
         ClearFrameInput();
     }

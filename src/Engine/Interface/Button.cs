@@ -51,7 +51,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// <summary>Scale of the button while it is pressed. 1 disables the effect.</summary>
     public float PressedScale { get; set; } = 0.93f;
 
-    /// <summary>True to accept two quick clicks on different buttons if both buttons set this. Unsafe for purchases.</summary>
+    /// <summary>True to accept a click that quickly follows one on another button, which must also set this. Unsafe for purchases.</summary>
     public bool AcceptsSecondClick { get; set; }
 
     /// <summary>Seconds for which the button ignores presses after it appears, to prevent accidental clicks.</summary>
@@ -63,7 +63,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
 
     public ButtonState State => !Interactable ? ButtonState.Disabled : press is { IsOver: true } ? ButtonState.Pressed : ButtonState.Normal;
 
-    /// <summary>Value of <see cref="TouchRouter.SeenSeconds"/> when the button appeared.</summary>
+    /// <summary>Value of <see cref="TouchRouter.SeenSeconds"/> when the button appeared and its input delay began.</summary>
     internal double SeenSince { get; private set; }
 
     bool ITouchable.BlocksTouches => true;
@@ -128,7 +128,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     private void AnimateScale(bool down)
     {
         if (PressedScale == 1f || !down && scaleTween is null) return;
-        // During the release animation, the current scale is not the original one.
+        // During the release animation, the current scale is not the original one, so do not store it then.
         if (scaleTween is not { IsActive: true } && down) originalScale = Transform.LocalScale;
         scaleTween?.Kill();
         scaleTween = Tweens.To(this, static x => x.Transform.LocalScale, static (x, v) => x.Transform.LocalScale = v,

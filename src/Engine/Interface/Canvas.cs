@@ -29,7 +29,7 @@ public sealed class Canvas : Renderer
     /// <summary>Seconds for which a canvas ignores touches if it appears without a click by the player.</summary>
     public double InputDelaySeconds { get; set; } = 0.28;
 
-    /// <summary>True if the player never opens the canvas, so that a recent click does not skip <see cref="InputDelaySeconds"/>.</summary>
+    /// <summary>True if the game opens the canvas by itself. <see cref="InputDelaySeconds"/> then applies even right after a click.</summary>
     public bool OpensAutomatically { get; set; }
 
     private Canvas? ParentCanvas => Object.Parent?.GetInParents<Canvas>();
@@ -63,7 +63,7 @@ public sealed class Canvas : Renderer
         var until = inputBlockedUntil;
         Enabled = false;
         Enabled = true;
-        // The canvas was already visible, so enabling it again must not restart the input delay.
+        // Restore the end of the input delay, because the canvas was already visible.
         inputBlockedUntil = until;
     }
 

@@ -26,7 +26,7 @@ public abstract class Graphic : Component, ITouchable, IFadable
 
     protected internal override void OnWake() => Object.RequireRect();
 
-    /// <summary>Draws the element, in reference pixels relative to its pivot.</summary>
+    /// <summary>Draws the element relative to its pivot, in the pixels of <see cref="FrameRenderer.ReferenceSize"/>.</summary>
     /// <param name="place">Matrix from these pixels to world space.</param>
     protected internal abstract void Draw(DrawList list, in Matrix3x2 place, float alpha);
 

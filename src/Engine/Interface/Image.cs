@@ -30,7 +30,7 @@ public sealed class Image : Graphic, IContent
     /// <summary>True to repeat the sprite at its own size instead of stretching it.</summary>
     public bool Tiled { get; set; }
 
-    /// <summary>True if the image is a sky. The letterbox bars also show it once it is more than half opaque.</summary>
+    /// <summary>True if the image is a sky background, which also fills the letterbox bars once it is more than half opaque.</summary>
     public bool IsSky { get; init; }
 
     /// <summary>Visible fraction of the image, from 0 to 1.</summary>

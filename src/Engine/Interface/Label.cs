@@ -7,7 +7,7 @@ public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>Minimum font size of a single line, as a fraction of the font size with wrapping. If it would be smaller, the text wraps.</summary>
+    /// <summary>Fraction of the wrapped text's font size that a single line must reach. Otherwise, the text wraps.</summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();
@@ -15,7 +15,7 @@ public sealed class Label : Graphic, IContent
     private bool isStale = true;
     private float shownSize;
 
-    // Cached natural width and height, with the available width for which they were measured. NaN if they must be measured again.
+    // Cached size of the text for one available width, because wrapping depends on that width. NaN to measure again.
     private (float AvailableWidth, float Size) naturalWidth = (float.NaN, 0f);
     private (float AvailableWidth, float Size) naturalHeight = (float.NaN, 0f);
 

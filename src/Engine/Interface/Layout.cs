@@ -301,7 +301,7 @@ public sealed class RadialLayout : LayoutGroup
 
     internal override void Arrange(int axis)
     {
-        // On a full circle, the last child must not cover the first.
+        // A full circle has one more gap, between the last child and the first.
         var gaps = MathF.Abs(Arc) >= 360f ? Items.Count : Math.Max(1, Items.Count - 1);
         for (var i = 0; i < Items.Count; i++)
         {

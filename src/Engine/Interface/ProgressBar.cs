@@ -69,7 +69,7 @@ public sealed class ProgressBar : Component
         animation = Tweens.To(this, static x => x.value, static (x, v) => x.Show(v), Goal, Seconds).SetUnscaled();
     }
 
-    /// <summary>Animates the bar to a fraction of its range, from 0 to 1.</summary>
+    /// <summary>Animates the bar to the given progress, where 0 is <see cref="Min"/> and 1 is <see cref="Max"/>.</summary>
     public void MoveToProgress(float progress) => MoveTo(Min + (Max - Min) * progress);
 
     protected internal override void OnEnabled() => Show(value);

@@ -5,7 +5,7 @@ namespace Nimbrel.Engine;
 /// <summary>A control for choosing a value by dragging horizontally.</summary>
 public sealed class Slider : Component, IPressable, IDraggable, ITouchable
 {
-    // Value to restore if the press becomes a drag of another element, such as a list.
+    // Value to restore if the player turns out to be dragging another element, such as a list.
     private float? valueBeforePress;
 
     public Listeners<float> Changed { get; } = new();

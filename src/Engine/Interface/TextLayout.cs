@@ -16,7 +16,7 @@ public struct LabelGlyph
     /// <summary>Left end of the character's baseline, in the label's local space.</summary>
     public Vector2 Pen { get; internal set; }
 
-    /// <summary>Text size of this character.</summary>
+    /// <summary>Font size of this character.</summary>
     public float Size { get; internal set; }
 
     public float Width { get; internal set; }

@@ -60,7 +60,7 @@ public interface IDraggable
     /// <summary>True if the component handles drags in this direction. Otherwise they are offered to its ancestors.</summary>
     bool TakesDrag(Vector2 direction) => true;
 
-    /// <summary>Called when the element or a descendant is pressed, even if no drag follows.</summary>
+    /// <summary>Called when a press on the element or a descendant begins, even if no drag follows.</summary>
     void OnHold(Press press) { }
 
     void OnDragStart(Press press);
@@ -100,7 +100,7 @@ internal static class TouchRouter
     /// <summary>Time at which the player last pressed or released an element, or pressed the back key.</summary>
     private static double lastActionTime;
 
-    /// <summary>Total time for which the player has seen the screen, with only part of long frames. Used for the input delay of buttons.</summary>
+    /// <summary>Total time for which the player has seen the screen, for the input delay of buttons. Long frames count only in part.</summary>
     internal static double SeenSeconds { get; private set; }
 
     /// <summary>True for a short time after the player has used a UI element or the back key.</summary>
@@ -116,7 +116,7 @@ internal static class TouchRouter
 
     public static void Route()
     {
-        // Count only part of a long frame, because popups that were loaded in it only became visible at its end.
+        // Limit the time added by a long frame, because popups loaded during that frame only became visible at its end.
         SeenSeconds += Math.Min(Time.UnscaledDelta, MaxSeenFrameSeconds);
         if (Input.IsKeyDown(Input.BackKey)) lastActionTime = Time.ExactUnscaledNow;
         for (var i = Presses.Count - 1; i >= 0; i--) CancelIfLost(Presses[i]);
@@ -148,7 +148,7 @@ internal static class TouchRouter
         if (press.Target is null) return;
         var button = press.Target.Get<Button>();
         if (IsLocked(press.Target) || IsPressedByOtherFinger(press)
-            // Ignore the press if this element has only just appeared, because the player may have meant the previous one.
+            // Ignore the press if this element has only just appeared, because the player may have meant the one before.
             || IsSecondClick(press, button) || (button is { InputDelaySeconds: > 0.0 } && IgnoresPress(button, previous)))
         {
             press.Target = null;
@@ -163,11 +163,11 @@ internal static class TouchRouter
     /// <summary>True if a press on the button should be ignored, because it was probably meant for what was there before.</summary>
     private static bool IgnoresPress(Button button, (SceneObject? Target, Vector2 Position, double SeenSeconds) previous) =>
         SeenSeconds < button.SeenSince + button.InputDelaySeconds
-        // Also ignore a series of rapid clicks that began on another element at this position.
+        // Also ignore the press if the player is still clicking rapidly on another element that was here before the button.
         || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds
             && Ui.IsAt(previous.Position, button.Object));
 
-    /// <summary>True for the second click of a double click if the first one hit another element, which this one has replaced.</summary>
+    /// <summary>True for the second click of a double click if another element has replaced the one that received the first click.</summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         lastReceivedPress.Target is { } first && first != press.Target
         && Time.ExactUnscaledNow - lastReceivedPress.Time < DoubleClickSeconds + (button?.InputDelaySeconds ?? 0.0)

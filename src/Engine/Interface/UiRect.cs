@@ -32,7 +32,7 @@ public sealed class UiRect : Component
     internal Extent ExtentX, ExtentY;
     internal bool IsQueued;
 
-    /// <summary>Creates a rectangle at the centre, an edge or a corner of its parent.</summary>
+    /// <summary>Creates a rectangle at an offset from the centre, an edge or a corner of its parent. A size of NaN fits the content.</summary>
     public static UiRect At(Align align, float x = 0f, float y = 0f, float width = float.NaN, float height = float.NaN)
     {
         var corner = align.Fraction();
@@ -319,7 +319,7 @@ public sealed class UiRect : Component
         // A layout measures from the parent's upper left corner, so anchor the element there.
         if (anchorMin[axis] != anchorMax[axis])
         {
-            // The element is no longer stretched and has no fixed size either (NaN).
+            // The length now comes from the layout, not from the anchors. NaN means that the element has no fixed size.
             sizeDelta[axis] = float.NaN;
             if (axis == 0) spannedX = true;
             else spannedY = true;

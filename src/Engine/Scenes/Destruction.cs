@@ -23,7 +23,7 @@ internal static class Destruction
             Mark(Delayed[i].Object);
             Delayed.RemoveAt(i--);
         }
-        // OnDestroyed callbacks may mark more objects.
+        // OnDestroyed callbacks may mark more objects, so the list can grow during this loop.
         for (var i = 0; i < Marked.Count; i++)
         {
             if (Marked[i] is SceneObject sceneObject) sceneObject.End();

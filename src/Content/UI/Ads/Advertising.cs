@@ -4,7 +4,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
-/// <summary>Prevents ads during a battle, for example when the player switches back to the game.</summary>
+/// <summary>Prevents ads during a battle, such as the one shown when the player switches back to the game.</summary>
 internal sealed class AdsConditionOutsideBattle : AdsCondition
 {
     public override bool CanShow() => Scenes.Find<BattleModeManager>() is null;

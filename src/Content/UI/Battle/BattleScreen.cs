@@ -7,7 +7,7 @@ namespace Vantoria.Content.UI;
 /// <summary>The HUD of every battle, with the popups for pause, revival, defeat and victory.</summary>
 public sealed class BattleScreen
 {
-    /// <summary>Highest bullet level, the level of a ship's guns in battle.</summary>
+    /// <summary>Highest bullet level. The bullet level is the level of a ship's guns in battle.</summary>
     private const int MaxBulletLevel = 15;
 
     /// <summary>Seconds for which a new popup ignores clicks, since the player may still be steering.</summary>
@@ -183,12 +183,12 @@ internal sealed class FadeBehindFight : Component
     /// <summary>Unscaled seconds between two checks for colliders behind the element.</summary>
     private const float CheckSeconds = 0.1f;
 
-    /// <summary>Distance in units at which a collider counts as behind the element, because sprites extend beyond their colliders.</summary>
+    /// <summary>Distance in units at which the element already covers a collider, because sprites extend beyond their colliders.</summary>
     private const float Margin = 0.45f;
 
     private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
 
-    /// <summary>Margin and alpha if <see cref="IncludesEnemies"/> is true. Enemies are often near, so the element fades later and less.</summary>
+    /// <summary>Used instead of Margin and CoveredAlpha if enemies count, too. They are often near, so the element fades later and less.</summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
 
     private static readonly List<Collider> Contacted = [];
@@ -197,7 +197,7 @@ internal sealed class FadeBehindFight : Component
     private float secondsUntilCheck;
     private bool isCovered;
 
-    /// <summary>True if the element fades not only above the player and enemy bullets, but also above enemies.</summary>
+    /// <summary>True if the element also fades when it covers enemies, not only when it covers the player's ship or enemy bullets.</summary>
     public bool IncludesEnemies { get; init; }
 
     protected override void OnWake() => Object.Add(group);

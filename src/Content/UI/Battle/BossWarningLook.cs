@@ -41,7 +41,7 @@ internal static class BossWarningLook
 
     internal static TweenScale Opening(Vector2 from, float seconds) => new() { scaleFrom = from, scaleTo = Vector2.One, scaleDuration = seconds };
 
-    /// <summary>Returns a line with soft edges, which hides the steps of the tilted band.</summary>
+    /// <summary>Returns a line with soft edges, which hides the jagged edge of the tilted band.</summary>
     private static SceneObject Line(Align edge) =>
         new("line")
         {

@@ -167,7 +167,7 @@ internal static class PopupsOfResultLook
         _ => (UiText?)null,
     };
 
-    /// <summary>Returns the ship that won the battle.</summary>
+    /// <summary>Returns a picture of the ship that won the battle.</summary>
     private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -384f, 0f, 0f),
         // The dark disc makes white ships stand out from the rays.
         Kit.Picture("fx/soft_circle", UiRect.Center(700f, 700f, y: 20f), Color.Hex("#2a1068")),

@@ -53,7 +53,7 @@ internal sealed class LastLifeHeartbeat : Component, IShipDisplay
         onLife = newShipAttribute.ListAttribute.BindValue(AttributeId.Life, OnLife);
     }
 
-    // Stop listening when the battle ends. Otherwise, a ship that is picked up after a win could start the heartbeat.
+    // Stop listening when the battle ends. Otherwise, a ship that is picked up after a win could start the alarm's heartbeat.
     protected override void OnWake()
     {
         GlobalStream.Battle.onWin.SubscribeUntilDestroy(Unbind, this);

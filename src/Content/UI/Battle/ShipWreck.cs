@@ -9,7 +9,7 @@ internal static class ShipWreck
 
     public static SceneObject Build(UiRect at)
     {
-        // Scale of the ship's sprite, which is 260 pixels high. The face has the same scale.
+        // Scale of the ship's sprite, which is 260 pixels high. The pilot's face has the same scale.
         var shipScale = at.SizeDelta.Y / 260f;
         var grey = new Material { Shader = "grey" };
         grey.Set("_EffectAmount", 0.85f);

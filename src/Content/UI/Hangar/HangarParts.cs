@@ -16,7 +16,7 @@ internal static class HangarParts
     private static readonly SoundData UpgradeSound = new("UI", "Upgrade");
 
     /// <summary>Returns an animated ship or drone above a landing pad.</summary>
-    /// <param name="icon">Image whose sprite identifies the ship or drone. It is not drawn.</param>
+    /// <param name="icon">Image that holds the sprite of the ship or drone to show. The image itself is not drawn.</param>
     /// <param name="tier">Returns the tier's colour, which tints the light.</param>
     public static SceneObject Stage(Image icon, Func<Color?> tier, LivePicture alive, LightBurst light)
     {
@@ -81,7 +81,7 @@ internal static class HangarParts
             picture.Require<Image>(), tierName.Require<Label>(), tier.Require<Image>(), lockIcon, overlay);
     }
 
-    /// <summary>Returns a button that shows its price, or the level that must be completed first.</summary>
+    /// <summary>Returns a buy button that shows the item's price, or the level that must be completed first.</summary>
     public static ButtonBuyRequireLevel LevelPrice(string itemId, UiRect at, float size = 38f)
     {
         var button = Kit.PriceButton(itemId, at: at, size: size);
@@ -126,7 +126,7 @@ internal static class HangarParts
         };
     }
 
-    /// <summary>Builds a <see cref="ChangeLine"/> without its label, only with the two numbers.</summary>
+    /// <summary>Builds only the two numbers of a <see cref="ChangeLine"/>, without the label.</summary>
     public static Change Numbers(Align align)
     {
         var (now, next) = (Kit.Text("", 28f).With(new NumberGain()), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));

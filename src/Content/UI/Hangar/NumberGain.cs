@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>Makes a number jump after an upgrade. The increase, such as "+40", rises above the number.</summary>
+/// <summary>Briefly enlarges a number after an upgrade, while the increase, such as "+40", rises above it.</summary>
 internal sealed class NumberGain : Component
 {
     private const float JumpScale = 1.3f, JumpSeconds = 0.3f, RiseSeconds = 1f, RiseHeight = 44f;

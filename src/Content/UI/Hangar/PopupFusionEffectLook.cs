@@ -74,7 +74,7 @@ public static class PopupFusionEffectLook
         {
             var bolt = new SceneObject("strike") { UiRect.Center(Thickness, Thickness), picture };
             Object.Add(bolt);
-            // The bolts in the sprites are vertical, so turn them to horizontal.
+            // The sprites show vertical bolts, so rotate them to be horizontal.
             bolt.Transform.LocalRotation = -90f;
         }
 

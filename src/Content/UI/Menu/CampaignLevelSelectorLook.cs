@@ -114,7 +114,7 @@ public static class CampaignLevelSelectorLook
         }.With(level % 4 == 0 ? BossLights(level / 4) : []);
     }
 
-    /// <summary>Returns short branches of the path that connect the bosses with their levels.</summary>
+    /// <summary>Returns the short side paths that connect the bosses with their levels.</summary>
     private static IEnumerable<SceneObject> BossBranches(List<Vector2> positions)
     {
         for (var level = LevelX.Length; level <= positions.Count; level += LevelX.Length)
@@ -142,11 +142,11 @@ public static class CampaignLevelSelectorLook
     {
         for (var level = 3; level <= positions.Count; level++)
         {
-            // In every group of four levels, there is room for a picture to the left of the third and to the right of the fourth.
+            // In every group of four levels, there is space for a picture beside the third and the fourth.
             var (x, y, variant) = (level % LevelX.Length) switch
             {
-                3 => (-256f, -34f, 1),
-                0 => (282f, 142f, 2),
+                3 => (-256f, -34f, 1), // To the left of the third level.
+                0 => (282f, 142f, 2), // To the right of the fourth level.
                 _ => default,
             };
             if (variant == 0) continue;
@@ -155,13 +155,13 @@ public static class CampaignLevelSelectorLook
             var size = 160f + 18f * (group % 3);
             var at = UiRect.Center(size, size, x, positions[level - 1].Y + y);
             var sight = Kit.Picture($"map/{look.Name}_{(group % 2 == 0 ? variant : 3 - variant)}", at, SightTint);
-            // Neighbours can have the same image, so mirror the one on the right of the path (variant 2).
+            // The pictures to the left and right of the path can show the same image, so mirror the right one.
             sight.Transform.LocalScale = new Vector2(variant == 2 ? -1f : 1f, 1f);
             yield return sight.With(new Hover { Amplitude = 5f, Speed = 0.9f, Phase = level });
         }
     }
 
-    /// <summary>Returns the signs on the map where each chapter after the first begins.</summary>
+    /// <summary>Returns a sign for the start of each chapter on the map, except the first.</summary>
     private static IEnumerable<SceneObject> Signs(List<Vector2> positions)
     {
         for (var first = Chapters.Levels; first < positions.Count; first += Chapters.Levels)
@@ -198,7 +198,7 @@ public static class CampaignLevelSelectorLook
         }
     }
 
-    /// <summary>Hides the plate with the stars until the level has been won, which always earns the first star.</summary>
+    /// <summary>Hides the plate with the stars until the level has been won. Every win earns the first star, so that star is checked.</summary>
     private sealed class StarsOfWonLevel(List<Image> stars, SceneObject plate) : Component
     {
         protected override void OnUpdate() => plate.Active = stars[0].Object.Active;

@@ -102,7 +102,7 @@ internal sealed class ChapterSign(int chapter) : Component
 {
     private const float FadeSeconds = 0.2f;
 
-    /// <summary>Maximum Y position of a chapter's sign. Above it, the sign would be too close to the title.</summary>
+    /// <summary>Maximum Y position of the sign with a chapter's name. Higher up, the sign would be too close to the title.</summary>
     private const float MaxY = 3.9f;
 
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;

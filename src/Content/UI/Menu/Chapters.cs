@@ -52,7 +52,7 @@ internal static class Chapters
         new("storm", "Thunder Pass", new(1f, 1f, 1f), Color.Hex("#8a70c0"))
         {
             Air = new(0.5f),
-            // The planet is at the top of the screen, so its lower edge must be lit.
+            // Only the planet's lower part is on the screen, so it must be lit from below.
             Framing = new((0.6f, 7.4f, 4.2f), (0.6f, 6.8f, 4.8f)) { Speed = 0.03f, IsLitFromBelow = true },
             WorldTint = new(0.66f, 0.66f, 0.8f),
         },
@@ -71,7 +71,7 @@ internal static class Chapters
         },
         new("court", "Eclipse Court", new(0.95f, 0.9f, 1.8f), Color.Hex("#a850ff"))
         {
-            // An eclipse in the centre of the screen.
+            // An eclipse, centred horizontally.
             Framing = new((0f, 3.2f, 1.7f), (0f, 2.8f, 2.6f)) { Speed = 0.03f }, IsEclipse = true,
             // The eclipse is dark already, and a tint would turn its golden corona grey.
             WorldTint = Color.White,
@@ -89,7 +89,7 @@ internal static class Chapters
 }
 
 /// <summary>Visual style and music of a chapter.</summary>
-/// <param name="Name">Start of the chapter's sprite names in the folder "sky".</param>
+/// <param name="Name">Prefix of the chapter's sprites in the folder "sky".</param>
 /// <param name="Light">Tint of the clouds.</param>
 /// <param name="Halo">Colour of the light around the planet.</param>
 internal sealed record ChapterLook(string Name, string Tune, Color Light, Color Halo)
@@ -100,10 +100,10 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
     /// <summary>A smaller planet or moon beside the chapter's planet. Null if there is none.</summary>
     public Companion? Companion { get; init; }
 
-    /// <summary>Atmosphere of the planet. Null if the planet is dark or not a sphere.</summary>
+    /// <summary>Atmosphere of the planet. Null to draw none, as for planets that are dark or not spheres.</summary>
     public Air? Air { get; init; }
 
-    /// <summary>Number of small lights that fly around the planet.</summary>
+    /// <summary>Number of ships that fly around the planet, drawn as small lights.</summary>
     public int Ships { get; init; }
 
     /// <summary>True if the planet is a clock face with a stuck second hand.</summary>
@@ -128,14 +128,14 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
 }
 
 /// <summary>Position and radius of a chapter's planet in battles, in units. The origin is the screen's centre.</summary>
-/// <param name="First">Values for the first level. The planet is lit from the left, so X must not be negative.</param>
+/// <param name="First">Values for the first level. X must not be negative, or the planet's lit left side would be off the screen.</param>
 /// <param name="Last">Values for the chapter's last level.</param>
 internal sealed record Framing((float X, float Y, float Radius) First, (float X, float Y, float Radius) Last)
 {
     /// <summary>Speed at which the planet sinks during a battle, in units per second.</summary>
     public float Speed { get; init; } = 0.09f;
 
-    /// <summary>True to flip the planet's image vertically, because only its lower part is visible, which would otherwise be in shadow.</summary>
+    /// <summary>True to flip the planet's image vertically. Otherwise, its visible lower part would be in shadow.</summary>
     public bool IsLitFromBelow { get; init; }
 
     /// <param name="progress">0 in the chapter's first level, 1 in its last.</param>

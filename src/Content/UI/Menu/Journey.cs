@@ -19,7 +19,7 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
 
     private List<ButtonLevelUI> Levels => field ??= Object.Require<CampaignLevelSelectorManager>().listButtonLevelUI;
 
-    // The map subscribes to OnOpen before this component, so its levels are up to date when Show() is called.
+    // The map subscribes to OnOpen before this component, so the map's levels are up to date when Show() is called.
     protected override void OnWake() => Object.Require<ViewAnim>().ViewEvent.OnOpen.Add(_ => Show());
 
     protected override void OnDisabled() => travel?.Kill();

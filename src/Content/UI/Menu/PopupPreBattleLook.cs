@@ -90,7 +90,7 @@ internal static class PopupPreBattleLook
     public static ItemBoosterSelector Boosters(float top)
     {
         var group = new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true };
-        // If there are more than six items, half of the seventh shows that the list scrolls.
+        // With more than six items, use a spacing that leaves half of the seventh visible, to show that the list scrolls.
         var list = Kit.List(UiRect.Along(Align.Top, 140f, inset: 34f, margin: 0f),
             new HorizontalLayout { Spacing = BoosterTable.Rows.Count > 6 ? 21f : 13f, Padding = new Padding(15f, 14f), Align = Align.Left }, group);
         var selector = new ItemBoosterSelector

@@ -22,7 +22,7 @@ internal static class BossShadow
     {
         var (whole, eyes) = (Art.Sprite($"boss/{bossId}").PixelSize, Art.Sprite($"boss/{bossId.Replace("boss", "eyes", StringComparison.Ordinal)}"));
         var scale = MathF.Min(box.X / whole.X, box.Y / whole.Y);
-        // The pivot of the eyes' sprite is at the centre of the whole boss, so it tells where to place the eyes.
+        // The eyes' sprite has its pivot at the centre of the boss, so the pivot determines the position of the eyes.
         var (size, at) = (eyes.PixelSize * scale, (new Vector2(0.5f) - eyes.Pivot) * eyes.PixelSize * scale);
         return Kit.Picture(eyes, UiRect.Center(size.X, size.Y, at.X, at.Y));
     }

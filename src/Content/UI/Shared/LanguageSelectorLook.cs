@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Builds the popup in which the player selects the language.</summary>
 public static class LanguageSelectorLook
 {
-    /// <summary>To open the popup, call <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
+    /// <summary>The language popup. To open it, call <c>ViewResources.Instance.OpenViewForce("language")</c>.</summary>
     [Template("View/language")]
     public static readonly Template<ViewAnim> View = new(() =>
     {

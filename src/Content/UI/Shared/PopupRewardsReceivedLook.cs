@@ -21,7 +21,7 @@ public static class PopupRewardsReceivedLook
         var grid = new GridLayout { CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center, CenterLastRow = true };
         var items = Kit.Group("items", UiRect.Center(680f, 620f), grid);
         var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
-        // This button is not where the previous screen's button was, so that a double click does not start a video ad.
+        // Placed away from the previous screen's button, so that a double click there does not start a video ad.
         var doubleButton = Kit.AdsButton("collect x2", at: UiRect.At(Align.Bottom, 0f, 300f, 400f, 108f), size: 42f);
         var burst = new LightBurst { Color = Color.Hex("#c9a2ff"), Reach = 420f, Sparks = 30 };
         var view = Kit.HiddenView(0.25f, 0.2f);
@@ -58,7 +58,7 @@ public static class PopupRewardsReceivedLook
     {
         const float AvailableWidth = 690f;
         var (items, count) = (grid.Object, Math.Max(grid.Object.Children.Count, 1));
-        // PopupRewardsReceived.cs already enlarges a single reward, so scale it less here.
+        // PopupRewardsReceived already enlarges a single reward, so scale it less here.
         var maxScale = count == 1 ? 1.25f : 1.5f;
         var cell = grid.CellSize + grid.Spacing;
         // Keep space free for the button that doubles the rewards. Only short lists can be doubled.
