@@ -5,7 +5,7 @@ public static class Statics
 {
     private static readonly List<Action> Resets = [];
 
-    /// <summary>Registers a function that resets a class's static state. Call it once, from the static constructor.</summary>
+    /// <summary>Registers a function that resets a class's static state. Call this method once, from the class's static constructor.</summary>
     public static void OnReset(Action reset)
     {
         lock (Resets) Resets.Add(reset);

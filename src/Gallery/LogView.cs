@@ -25,7 +25,7 @@ public sealed class LogView : Component
 
     private void OnLogWritten(LogEntry entry)
     {
-        // Show only the first line, which is the message of an exception.
+        // Show only the first line. For an exception, that is its message.
         lines.Enqueue(entry.PlainText.Split('\n')[0]);
         hasNewLines = true;
     }

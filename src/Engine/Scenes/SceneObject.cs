@@ -66,7 +66,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
     /// <summary>The object's rectangle. Null if it is not a UI element.</summary>
     public UiRect? Rect { get; private set; }
 
-    /// <summary>Returns the object's rectangle, after adding it if it is missing.</summary>
+    /// <summary>Returns the object's rectangle. Adds one if there is none.</summary>
     internal UiRect RequireRect()
     {
         if (Rect is null) Add(new UiRect());
@@ -333,7 +333,7 @@ public sealed class SceneObject : EngineObject, IEnumerable
 
     internal static void SetRunning(Component component, bool on)
     {
-        // Woken is false until OnWake has returned, so a component that enables itself in OnWake is enabled afterwards.
+        // Ignore calls from OnWake, during which Woken is still false. The caller of OnWake enables the component afterwards.
         if (component.Running == on || !component.Woken || (on && component.IsEnding)) return;
         component.Running = on;
         if (on)

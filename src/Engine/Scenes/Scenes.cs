@@ -5,7 +5,7 @@ public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> RootList = [];
 
-    /// <summary>True while added objects do not wake: until the scene is activated, which wakes them, and during its destruction.</summary>
+    /// <summary>True before the scene is activated, which wakes its objects, and while it is destroyed. Added objects do not wake then.</summary>
     internal bool IsAsleep;
 
     public string Name { get; } = name;

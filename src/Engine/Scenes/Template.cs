@@ -87,14 +87,14 @@ public static class Templates
             }
     }
 
-    /// <summary>Registers a function that creates a folder's templates, given the last part of their path.</summary>
+    /// <summary>Registers a function that creates any template in a folder from the last part of its path.</summary>
     public static void AddFamily(string folder, Func<string, Template?> create) => Families[folder] = create;
 
     /// <summary>Returns the registered templates of an assembly.</summary>
     public static IEnumerable<Template> FromAssembly(Assembly assembly) =>
         ByPath.Where(x => x.Value.DeclaringType!.Assembly == assembly).Select(x => Require(x.Key));
 
-    /// <summary>Returns the template at a resource path, or null.</summary>
+    /// <summary>Returns the template at a resource path, or null if there is none.</summary>
     public static Template? Find(string path)
     {
         var template = ByPath.TryGetValue(path, out var field) ? (Template)field.GetValue(null)! : CreateFromFamily(path);

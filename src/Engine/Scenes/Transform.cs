@@ -6,7 +6,7 @@ namespace Nimbrel.Engine;
 /// <summary>Position, rotation and scale of an object relative to its parent. Rotations are in degrees, counter-clockwise.</summary>
 public sealed class Transform
 {
-    // Keep the matrix last, so that one cache line holds all smaller fields. The runtime does not reorder fields of struct types.
+    // Keep the matrix last, so that one cache line holds all smaller fields. The runtime keeps fields whose type is a struct in this order.
     private float localRotation;
     private bool dirty = true;
     private Vector2 localPosition;

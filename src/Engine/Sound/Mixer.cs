@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>The channels through which all sounds are played, each with its own level.</summary>
+/// <summary>The channels through which all sounds are played, each with its own volume.</summary>
 public sealed class Mixer
 {
     public const float Silence = -80f;

@@ -25,7 +25,7 @@ public sealed class SoundDatabase
         }
         catch (Exception error) when (IsFileError(error))
         {
-            // A corrupt sound file must not stop the game: a gun then fires silently.
+            // A corrupt sound file must not stop the game. Its sounds are silent instead.
             Log.Error($"Cannot read all sounds of \"{path}\", so some are silent: {error.Message}");
         }
         return database;
@@ -103,7 +103,7 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
     public FloatRange Volume { get; init; } = 1f;
     public FloatRange Pitch { get; init; } = 1f;
 
-    /// <summary>Minimum number of seconds between two starts, since rapid hits would merge into a roar.</summary>
+    /// <summary>Minimum number of seconds between two plays of this sound. Without it, rapid hits would merge into a roar.</summary>
     public float Gap { get; init; }
 
     /// <summary>Decibels by which music and other effects are lowered while this sound plays.</summary>

@@ -1,6 +1,6 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Plays sounds on a device. Another thread may read a <see cref="SoundSource"/> while the game changes its properties.</summary>
+/// <summary>Plays sounds on a device. An implementation may read a <see cref="SoundSource"/> on another thread while the game changes it.</summary>
 public interface ISoundBackend
 {
     void Play(SoundSource source);

@@ -28,7 +28,7 @@ public static class TuneCodec
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(12), frames);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16), bars);
         var position = HeaderSize;
-        // Store the last samples, from which the first ones are then predicted, so that loops are seamless.
+        // Start the file with the last samples: the first ones are predicted from them, so that loops are seamless.
         for (var channel = 0; channel < channels; channel++)
             for (var i = 0; i < HistoryLength; i++, position += sizeof(short))
                 BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(position),

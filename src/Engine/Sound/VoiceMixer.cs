@@ -80,7 +80,7 @@ public sealed class VoiceMixer : ISoundBackend
         FadeWithFocus(output);
     }
 
-    // Lowers the other sounds quickly during an important one and raises them slowly afterwards.
+    // Quickly lowers the other sounds when an important one starts, and slowly raises them when it ends.
     private void UpdateDucking(float seconds)
     {
         const float Down = 250f, Up = 22f;
@@ -135,7 +135,7 @@ public sealed class VoiceMixer : ISoundBackend
     private void LoadAndPlay(SoundSource source, long requestTime)
     {
         if (Load(source.Clip) is not { } samples) return;
-        // Skip sounds that should already be over, except after a delay that is too short to notice.
+        // Skip a sound that was recycled before its clip was loaded, unless the delay is too short to notice.
         if (source.IsRecycled && Stopwatch.GetElapsedTime(requestTime).TotalSeconds > MaxEffectDelaySeconds) return;
         queuedVoices.Enqueue(new Voice(source, samples));
     }
@@ -188,7 +188,7 @@ public sealed class VoiceMixer : ISoundBackend
 
         public void FadeOut() => IsFadingOut = true;
 
-        /// <summary>Lowers the volume while a more important sound (higher <see cref="Duck"/> value) is playing. Ignored for UI sounds.</summary>
+        /// <summary>Lowers the volume while a more important sound (higher <see cref="Duck"/> value) is playing. Does not affect UI sounds.</summary>
         /// <param name="decibels">Highest <see cref="Duck"/> value of all playing sounds.</param>
         public void ApplyDucking(float decibels) =>
             duckingGain = Source.Channel.Name == "UI" || decibels <= Source.Duck ? 1f : MathF.Pow(10f, (Source.Duck - decibels) / 20f);
@@ -258,7 +258,7 @@ internal sealed class Limiter(float ceiling)
         var peak = Peak(samples, 0);
         for (var start = 0; start < samples.Length; start += Block)
         {
-            // Looks one block ahead, so that the volume is already low when the peak arrives.
+            // Look one block ahead, so that the volume is already low when the peak arrives.
             var nextPeak = Peak(samples, start + Block);
             var loudest = Math.Max(peak, nextPeak);
             peak = nextPeak;

@@ -22,7 +22,7 @@ public static class BuiltFiles
             var folder = Path.GetFileNameWithoutExtension(stamp)[1..].Replace('.', '/');
             foreach (var line in File.ReadLines(stamp).Skip(1))
             {
-                // If the stamp file itself is truncated, the file size may be missing from its last line.
+                // Each line is a path and its file's size. If the stamp file is truncated, the last line may lack the size.
                 var space = Math.Max(0, line.LastIndexOf(' '));
                 var file = new FileInfo(Path.Combine(root, folder, line[..space]));
                 var isComplete = file.Exists && long.TryParse(line[space..], CultureInfo.InvariantCulture, out var length) && file.Length == length;

@@ -34,7 +34,7 @@ public static class JsonText
     {
         if (error is not JsonException { LineNumber: { } line, Path: var path }) return error.Message;
         var what = error.Message.Split([" | LineNumber: ", " LineNumber: "], StringSplitOptions.None)[0];
-        // Omit line 0 if there is a JSON path: a nested element was probably parsed separately, so it is not the file's line.
+        // With a JSON path, line 0 probably counts from a nested element that was parsed separately, so omit it.
         return path is not null && line == 0 ? what : $"line {line + 1}: {what}";
     }
 }

@@ -18,7 +18,7 @@ public static class Resources
 
     private static readonly Dictionary<(Type, string), object> Cache = [];
 
-    /// <summary>Files by top-level folder. Folders are listed on first use, since listing all is slow.</summary>
+    /// <summary>Files by top-level folder, then by resource path. Folders are listed on first use, since listing all is slow.</summary>
     private static readonly Dictionary<string, Dictionary<string, List<string>>> Index = [];
 
     /// <summary>Options for data files: fields are included, and comments and trailing commas are allowed.</summary>
@@ -68,7 +68,7 @@ public static class Resources
         }
     }
 
-    /// <summary>Returns the file for a resource path, or null. The extensions are tried in the given order.</summary>
+    /// <summary>Returns the file for a resource path, or null if there is none. The extensions are tried in the given order.</summary>
     public static string? FileOf(string path, params ReadOnlySpan<string> extensions)
     {
         lock (Cache) return FindFile(path, extensions);
@@ -106,7 +106,7 @@ public static class Resources
         return null;
     }
 
-    /// <summary>Returns all files in the path's top-level folder, grouped by resource path.</summary>
+    /// <summary>Returns all files in the path's top-level folder, grouped by resource path, which has no extension.</summary>
     private static Dictionary<string, List<string>> ListTopFolder(string path)
     {
         var folder = path.IndexOf('/') is > 0 and var end ? path[..end] : "";

@@ -30,7 +30,7 @@ public static class TwinFile
                 problem ??= error;
             }
         }
-        // Do not return null, which would mean that there is no file: it may just be unreadable at the moment.
+        // If reading failed, throw an exception: null would mean that there is no file.
         return problem is null ? default : throw problem;
     }
 }

@@ -25,7 +25,8 @@ public static class AsyncRoutine
         }
     }
 
-    /// <summary>Returns a task for a wait that a routine could yield. The task is cancelled if the owner is deactivated first.</summary>
+    /// <summary>Returns a task that completes when the wait is over. Deactivating the owner cancels the task.</summary>
+    /// <param name="wait">Anything that a routine can yield.</param>
     internal static Task Wait(Component owner, object wait)
     {
         var completion = new TaskCompletionSource();

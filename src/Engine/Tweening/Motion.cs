@@ -8,7 +8,7 @@ public abstract class Motion
     /// <summary>Called once at the start, with the current value.</summary>
     internal virtual void Begin(Vector2 start, bool relative) { }
 
-    /// <summary>Returns the value at a progress from 0 to 1.</summary>
+    /// <summary>Returns the value at the given progress (0 to 1).</summary>
     internal abstract Vector2 At(float progress);
 }
 

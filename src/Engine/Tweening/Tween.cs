@@ -37,7 +37,7 @@ public abstract class Tween
 
     internal Sequence? ParentSequence;
 
-    /// <summary>Completed loops of a parent sequence with <see cref="LoopKind.Incremental"/>, each of which offsets this tween.</summary>
+    /// <summary>Number of loops that an incremental parent sequence has completed. Each loop shifts this tween's values further.</summary>
     internal int ParentLoops;
 
     private protected Tween(float duration)
@@ -196,7 +196,7 @@ public abstract class Tween
     }
 }
 
-/// <summary>Methods that configure a tween right after its creation. A new callback does not replace earlier ones, but is called as well.</summary>
+/// <summary>Methods that configure a tween right after its creation. New callbacks are added to earlier ones.</summary>
 public static class TweenSettings
 {
     extension<T>(T tween) where T : Tween
@@ -229,7 +229,7 @@ public static class TweenSettings
             return tween;
         }
 
-        /// <summary>Sets the number of loops. -1 repeats forever.</summary>
+        /// <summary>Sets how often the tween plays. -1 repeats forever.</summary>
         public T SetLoops(int loops, LoopKind kind = LoopKind.Restart)
         {
             tween.Loops = loops < 0 ? -1 : Math.Max(1, loops);

@@ -65,7 +65,7 @@ public sealed class CampaignTrial : Component
         else if (hasBegun) Object.DestroyNow();
     }
 
-    /// <summary>Gives the current player the ships and drones in <paramref name="owned"/>, and replaces their coins and gems.</summary>
+    /// <summary>Gives the current player the ships and drones in <paramref name="owned"/>, and replaces the player's coins and gems.</summary>
     public static void Grant(Owned owned)
     {
         MoneyDI.Coin = (float)Math.Floor(owned.Amount(GameItemIdCommon.coin));

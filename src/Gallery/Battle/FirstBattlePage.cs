@@ -5,7 +5,7 @@ using Vantoria.Tutorial;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page that plays the game's first battle, always as a new player.</summary>
+/// <summary>Gallery page that plays the game's first battle with the save of a new player.</summary>
 public static class FirstBattlePage
 {
     private const string SceneName = "Gallery/first battle";

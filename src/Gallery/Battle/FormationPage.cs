@@ -34,7 +34,7 @@ public static class FormationPage
     }
 }
 
-/// <summary>Spawns a formation of enemies that fly in from both sides and never attack.</summary>
+/// <summary>Spawns a formation of enemies that fly in from both sides, as in a cinematic, and never attack.</summary>
 public sealed class CinematicTimeline3 : Component
 {
     private const float StartDistance = 2f;

@@ -15,7 +15,7 @@ public static class OldPlayer
 
     private static DateTime Today => Clock.Today;
 
-    /// <summary>Returns a time before today's midnight. It has no milliseconds, because the legacy save would lose them.</summary>
+    /// <summary>Returns the time some hours before the start of today. Has no milliseconds, because the legacy save would lose them.</summary>
     private static DateTime Before(int hours) => Today.AddHours(-hours);
 
     public static List<Value> Values =>
@@ -83,7 +83,7 @@ public static class OldPlayer
         new("items", "chests of stones", 1f, () => GameItemDI.GetAmount("chest_evolution_stone_1_3")),
     ];
 
-    /// <summary>Creates the legacy save with the legacy code.</summary>
+    /// <summary>Writes a save in the legacy format, using the classes that originally wrote it.</summary>
     public static void Write()
     {
         if (!SaveGameObs.LoginWithAutoPassword("guest", force: true)) throw new InvalidOperationException("Cannot log in to the legacy store.");

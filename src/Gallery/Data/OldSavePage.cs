@@ -114,7 +114,7 @@ internal sealed class ExamplePlayer : Component
     {
         SaveGameObs.FolderPath = originalFolder;
         SaveGame.Logout(Tree);
-        // The previous page may have closed the original save by now.
+        // Restore the save that was the default before this page opened, unless it has been closed since.
         if (originalTreeId is not null && SaveGame.IsLoggedIn(originalTreeId)) SaveGame.SetDefaultDatabase(originalTreeId);
         if (language is not null) LocalizationManager.SetLanguage(language);
         foreach (var (key, value) in preferences)

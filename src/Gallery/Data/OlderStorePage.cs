@@ -97,7 +97,7 @@ public static class OlderStorePage
         ActionButton("Unlock a drone", () =>
             ActOn(DroneTable.Rows.Find(row => !DroneDI_OBS.IsDroneUnlocked(row.Id))?.Id, id => DroneDI_OBS.UnlockDrone(id))),
         ActionButton("Win a level", () => CampaignLevelDI_OBS.SetLevelCompleted(CampaignLevelDI_OBS.GetTotalStarReached() + 1, DifficultType.Easy)),
-        ActionButton("1,000 coins", EarnCoins), ActionButton("Delete all", () => SaveGameObs.UR!.DeleteAll(), Tone.Red));
+        ActionButton("1,000 coins", AddCoins), ActionButton("Delete all", () => SaveGameObs.UR!.DeleteAll(), Tone.Red));
 
     private static OldMoney Coins => new(MoneyType.Coin);
 
@@ -112,7 +112,7 @@ public static class OlderStorePage
     }
 
     /// <summary>Adds coins without reporting them as earned, because that would advance the missions in the current save.</summary>
-    private static void EarnCoins()
+    private static void AddCoins()
     {
         Coins.SetDefaultAmount(0f);
         var row = SaveGameObs.UR!.GetFirst(Coins.urPath, Coins.Id)!;
@@ -210,7 +210,7 @@ public static class OlderStorePage
         for (var i = 0; i < 3; i++) ShipDI_OBS.UnlockShip("ship_" + (i + 1));
         ShipDI_OBS.UpgradePowerLevel("ship_2");
         for (var i = 1; i <= 4; i++) CampaignLevelDI_OBS.SetLevelCompleted(i, DifficultType.Easy);
-        EarnCoins();
+        AddCoins();
         Expect.Equal((3, 2, 4, 1000f), (ShipDI_OBS.GetListShipUnlocked().Count, ShipDI_OBS.GetShipDataUnlocked("ship_2")!.powerLevel,
             CampaignLevelDI_OBS.GetTotalStarReached(), Coins.Amount), "ships, power, stars and coins");
     }

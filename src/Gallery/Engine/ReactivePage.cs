@@ -86,7 +86,7 @@ public static class ReactivePage
         {
             // Other parts of the game may log too, so collect only the expected lines.
             if (lines.Contains(entry.Text)) logged.Enqueue(entry.Text);
-            // Any other error counts as one of the expected errors.
+            // The text of the other expected errors varies, so only count down how many are still missing.
             else if (entry.Level == LogLevel.Error) Interlocked.Decrement(ref errors);
         }
         Log.Written += OnLogWritten;

@@ -104,7 +104,7 @@ public sealed class TestPerformance : Component
 {
     private const int Many = 10_000, Bursts = 6;
 
-    // Started repeatedly on purpose: a task can only be started once, so all further starts throw.
+    // Started repeatedly to cause exceptions: a task can only be started once.
     private readonly Task tdelay = new(() => Thread.Sleep(100));
     private float lasTime;
     private int testCount;

@@ -1,7 +1,7 @@
 
 namespace Vantoria.Gallery;
 
-/// <summary>Gallery page that shows sprites tinted, flipped, stretched, tiled and blended, and cuts sprite sheets.</summary>
+/// <summary>Gallery page that shows sprites tinted, flipped, stretched, tiled, blended and cut from sprite sheets.</summary>
 public static class SpritesPage
 {
     [Scene("Gallery/sprites"), Tile("sky/doorstep_world", GalleryPart.Engine)]

@@ -66,7 +66,7 @@ public static class TextPage
         "Hãy <b>cẩn thận</b>, commander",
     ];
 
-    /// <summary>Shows each sample as it is written and as it is displayed.</summary>
+    /// <summary>Shows each sample text twice: with its tags as written, and as the game displays it.</summary>
     private static SceneObject Tags()
     {
         var section = Shelf.Section("Tags in a text");

@@ -7,7 +7,7 @@ internal static class MenuPart
 {
     private static SceneObject Screen => Scenes.Find<Visit>()!.Object;
 
-    /// <param name="open">Grants the required progress, and opens the page's part of the menu.</param>
+    /// <param name="open">Grants the progress that unlocks the page's part of the menu, and opens that part.</param>
     public static SceneTemplate Page(string space, string about, Action open, params GalleryStep[] steps) => new(() =>
     {
         if (LocalizationManager.CurrentLanguageId is null) LocalizationManager.SetLanguage("en");

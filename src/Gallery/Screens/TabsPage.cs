@@ -104,7 +104,7 @@ public static class TabsPage
             Section("Lightning", Lightning()));
     }
 
-    /// <summary>Builds a list that scrolls until the selected ship is in the middle.</summary>
+    /// <summary>Builds a list that scrolls the selected ship to the middle.</summary>
     private static SceneObject Ships()
     {
         var list = Kit.List(UiRect.Center(height: 190f),

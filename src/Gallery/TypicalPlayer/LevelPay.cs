@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Rewards of a campaign level. Replays pay for waves and kills, whose numbers are estimated while the level is being designed.</summary>
+/// <summary>Rewards of a campaign level. Replays pay for waves and kills. Until the level is finished, their numbers are estimates.</summary>
 public sealed class LevelPay
 {
     private readonly CampaignLevelRow row;

@@ -46,7 +46,7 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    /// <summary>Fuses the stones of fully evolved ships into stones for the next ships.</summary>
+    /// <summary>Fuses stones that fully evolved ships no longer need into stones for other ships.</summary>
     private void Fuse()
     {
         foreach (var fusion in EvolutionStoneFusionTable.Rows)
@@ -111,7 +111,7 @@ public sealed partial class TypicalPlayer
             hasNews, hasNews || GoalPrices().Any(IsAffordableSoon)));
     }
 
-    /// <summary>Returns the prices of all possible new ships, drones and evolutions, including required upgrades.</summary>
+    /// <summary>Returns the price of each new ship, drone and evolution available at the player's level, including required upgrades.</summary>
     private IEnumerable<List<GameItem>> GoalPrices()
     {
         foreach (var wish in Wishes().Where(wish => ShipTable.GetRowById(wish.Name) is not null || DroneTable.GetRowById(wish.Name) is not null))

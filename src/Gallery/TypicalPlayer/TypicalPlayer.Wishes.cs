@@ -40,14 +40,14 @@ public sealed partial class TypicalPlayer
 
     /// <summary>True if a purchase must wait, because the player is saving this currency for a new ship or the main ship's upgrades.</summary>
     private bool IsSavedFor(GameItem price, Wish wish, List<Wish> wishes) =>
-        // New drones never wait, and only coins and gems are saved.
+        // New drones are bought at once, and only coins and gems are saved up.
         price.id is GameItemIdCommon.coin or GameItemIdCommon.gem && wish.Rank != Rank.NewDrone
         && wishes.Exists(other => other.Rank < wish.Rank && other.Rank <= Rank.MainShip
-            // Upgrades of other ships always wait for the more important purchase.
-            // Other purchases wait only if this currency is all that is missing for the more important one.
+            // Upgrades of ships other than the main ship always wait for a more important wish.
+            // Any other wish waits only if this currency is all that the player lacks for the more important one.
             && (wish.Rank == Rank.OtherShips || Array.Exists(other.Prices, x => x[0].id == price.id && CanPay(x[1..]))));
 
-    /// <summary>Everything that is available to the player, whether or not they can afford it.</summary>
+    /// <summary>Returns everything that the player could buy, whether or not they can afford it.</summary>
     private IEnumerable<Wish> Wishes() => [.. ShipWishes(), .. DroneWishes(), .. ChestWishes()];
 
     private IEnumerable<Wish> ShipWishes()
@@ -98,7 +98,7 @@ public sealed partial class TypicalPlayer
         }
     }
 
-    /// <summary>Returns wishes for the chests that can be bought today. They have the lowest priority.</summary>
+    /// <summary>Returns a wish for each chest that can be bought today. These wishes have the lowest priority.</summary>
     private IEnumerable<Wish> ChestWishes() => GachaTable.Rows
         .Where(chest => Day >= nextChestDay.GetValueOrDefault(chest.Id))
         .Select(chest => new Wish(chest.Id, Rank.Chests, () => Open(chest), [[new(GameItemIdCommon.gem, chest.PriceGem)]]));

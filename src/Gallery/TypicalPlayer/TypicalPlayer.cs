@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Simulates a player who claims every reward and never pays. Every run is the same.</summary>
+/// <summary>Simulates a player who claims every reward and never spends real money. Every run is the same.</summary>
 /// <remarks>The command "life" of tests/Pilot plays by the same rules. If you change one, change the other and compare their results.</remarks>
 /// <param name="minutesPerDay">Playing time per day in minutes.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
@@ -49,7 +49,7 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
     /// <summary>Every purchase and completed mission, with the number of battles fought by then.</summary>
     public List<(int Battle, int Day, int Level, string Name)> Gains { get; } = [];
 
-    /// <summary>For each battle, the player's level and the number of battles since their last entry in <see cref="Gains"/>.</summary>
+    /// <summary>For each battle: the player's level, and the number of battles since the last entry in <see cref="Gains"/>.</summary>
     public List<(int Level, int Battles)> Waits { get; } = [];
 
     public Owned Now =>

@@ -5,7 +5,7 @@ public static class BossAttacks
 {
     /// <summary>Returns the boss's attacks that can be started separately. Empty for a mini boss, which has only one.</summary>
     public static List<EnemyCombat> Of(SceneObject boss) =>
-        // Skip the first EnemyCombat, which starts the others or is a mini boss's only attack.
+        // Skip the first EnemyCombat. It starts the others or is a mini boss's only attack, which leaves nothing to choose.
         boss.GetInChildren<EnemyCombat>(includeInactive: true)!.Object.GetAllInChildren<EnemyCombat>(includeInactive: true)[1..];
 
     public static void Start(SceneObject boss, EnemyCombat attack)

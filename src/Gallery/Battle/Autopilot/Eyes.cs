@@ -19,7 +19,7 @@ internal sealed class Eyes(Skill skill, Random random)
     private const int MaxLooks = 16;
 
     /// <summary>Number of calls to <see cref="Look"/> over which the speed of an object is measured.</summary>
-    // One call covers 2.5 physics steps, so only an even number of calls covers whole steps.
+    // Must be even: one call covers 2.5 physics steps, and partial steps would make the measured speed fluctuate.
     private const int SpeedLooks = 2;
 
     /// <summary>Distance in world units within which the autopilot notices every object. Farther away, it overlooks some.</summary>
@@ -121,7 +121,7 @@ internal sealed class Eyes(Skill skill, Random random)
         // An enemy may slow down, so the threat reaches from its last known position to the predicted one.
         if (collider.Object.Layer == LayerLibrary.Enemy)
             Threats.Add(new Threat(track.Positions[seenLook % MaxLooks] + track.Error, position, velocity, radius));
-        // A stationary bullet is a mine that is about to explode.
+        // A stationary bullet is a mine that is about to explode, so keep a larger distance from it.
         else Threats.Add(new Threat(position, position, velocity, velocity.Length() < RestSpeed ? radius + MineMargin : radius));
     }
 
@@ -143,7 +143,7 @@ internal sealed class Eyes(Skill skill, Random random)
         track.IsOverlooked = random.NextDouble() < skill.Overlooks;
     }
 
-    /// <summary>Adds beams and their warning lines as threats. Their rotation speed is known exactly, not estimated.</summary>
+    /// <summary>Adds beams and their warning lines as threats. Unlike the speed of other threats, their rotation speed is known exactly.</summary>
     private void AddBeams()
     {
         foreach (var line in Scenes.FindAll<LineRenderer>())
@@ -158,7 +158,7 @@ internal sealed class Eyes(Skill skill, Random random)
         }
     }
 
-    /// <summary>True for the line with which a boss's gun aims. Unlike a beam, it does no damage.</summary>
+    /// <summary>True for the aiming line of a boss's gun. Unlike a beam, it does no damage.</summary>
     private static bool IsAimLine(LineRenderer line) => line.Object.Parent?.Get<GunOneForAll>() is not null;
 
     private static float RadiusOf(Collider collider)

@@ -29,7 +29,7 @@ internal sealed class Hand(Skill skill, float phase)
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
             from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Rotated(turn * 30f) * far];
 
-    /// <summary>Last time at which the ship was not above all enemies.</summary>
+    /// <summary>Last time at which an enemy was above the ship, or there were no enemies.</summary>
     private float lastBelowTime;
 
     /// <summary>Position to which the ship is steered.</summary>

@@ -24,7 +24,7 @@ public class PlayerTest : Component
     }
 }
 
-/// <summary>A <see cref="PlayerTest"/> that can also damage its own object.</summary>
+/// <summary>A <see cref="PlayerTest"/> with a method that damages the tested object.</summary>
 public sealed class TestMethodDamageSystem : PlayerTest
 {
     public float physicDamage = 15f;
@@ -40,7 +40,7 @@ public sealed class TestMethodAttributeSystem : Component
     public required Label textBoth;
     public required ObjectAttribute objectAttribute;
 
-    /// <summary>Stats created from a template, whose values they copy when they are first used.</summary>
+    /// <summary>Stats that were created from a template. They copy the template's values when they are first used.</summary>
     public required ObjectAttribute objectAttributeTemplate;
 
     public void Bind()

@@ -101,7 +101,7 @@ internal static class Arsenal
         foreach (var bullet in AllBullets) PoolManager.Instance.GetPool<Bullet>(bullet)?.PutInAll();
     }
 
-    /// <summary>Builds the ship's guns, except those that only fire during a special or a stage of an attack.</summary>
+    /// <summary>Builds the ship's guns, except those that only fire during a special attack or one of its stages.</summary>
     private static Gun[] GunsOf(string ship, ObjectAttribute stats) =>
         [.. CraftGuns.All.Where(x => x.Craft == ship && x.Id is not ("shadow" or "escort" or "power_laser" or "side_laser"))
             .Select(x => x.Build(stats))];

@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>One cell for each countable item. A tap gives the player one more of the item, but chests of stones are opened at once.</summary>
+/// <summary>One cell for each countable item. A tap gives the player one more of the item, or opens a chest of stones at once.</summary>
 internal static class ItemCells
 {
     /// <summary>Id of the item for unlimited energy. It has no cell, because the page could not take it away again.</summary>

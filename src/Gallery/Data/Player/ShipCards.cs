@@ -7,7 +7,7 @@ internal static class ShipCards
 {
     private static readonly Color LockedTint = new(0.45f, 0.5f, 0.72f);
 
-    // A card is rebuilt when its item changes, so the items include the ship's data, which changes with each upgrade.
+    // Kit.Cells rebuilds a card when its list element changes, so the elements include the ship's data, which changes with each upgrade.
     public static SceneObject All() => Kit.Cells(UiRect.Fill(8f, 14f, 8f, 14f),
         () => ShipTable.Rows.Select(row => (Row: row, Ship: ShipDI.IsShipUnlocked(row.Id) ? ShipDI.GetShipDataUnlocked(row.Id) : null)),
         craft => craft.Ship is null ? Locked(craft.Row) : Owned(craft.Row, craft.Ship));

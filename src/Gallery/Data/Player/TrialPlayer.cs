@@ -30,7 +30,7 @@ internal sealed class TrialPlayer : Component
         Begin();
     }
 
-    /// <summary>Moves the clock forward without restarting the game.</summary>
+    /// <summary>Moves the clock forward while the game keeps running.</summary>
     public void Wait(TimeSpan time) => clock.Ahead += time;
 
     private static void Begin()

@@ -45,7 +45,7 @@ public sealed class AdsManager : Singleton<AdsManager>
     /// <summary>The ad networks, in order of priority.</summary>
     public List<AdsService?> listAdsService = [];
 
-    /// <summary>Seconds between two checks for ads that are not loaded yet.</summary>
+    /// <summary>Seconds between two attempts to load missing ads.</summary>
     public float adsCheckingInterval = 10f;
 
     public bool autoInitializeOnStart = true;
@@ -156,7 +156,7 @@ public sealed class AdsManager : Singleton<AdsManager>
         StartRoutine(CheckAndLoadAllAdsNotReadyLoop());
     }
 
-    /// <summary>Loads a network's first ads. Called when the network is ready, without waiting for slower networks.</summary>
+    /// <summary>Loads a network's first ads. Called when the network has finished initialising, without waiting for slower networks.</summary>
     private void LoadFirstAds(AdsService service, WaitToken<bool> ready)
     {
         if (!ready.HasResulted || !ready.Result || !listAdsService.Contains(service)) return;

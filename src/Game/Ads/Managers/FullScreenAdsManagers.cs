@@ -4,13 +4,13 @@ namespace Nimbrel.AdsSystem;
 /// <param name="UnscaledAppTime">Seconds that the game has spent in the foreground.</param>
 public readonly record struct AdsMoment(float RealTime, float UnscaledAppTime, int Frame)
 {
-    /// <summary>Time of an event that has not happened yet. Never counts as recent.</summary>
+    /// <summary>Time of an event that has not happened yet. Lies so far in the past that no check treats it as recent.</summary>
     public static readonly AdsMoment Never = new(-999f, -999f, -999);
 
     public static AdsMoment Now => new(Time.UnscaledNow, NimbrelRx.UnscaledAppTime, Time.FrameCount);
 }
 
-/// <summary>Reports whether a full-screen ad of one format is showing, and when the last successful one ended.</summary>
+/// <summary>Reports whether a full-screen ad of one format is showing, and when the last ad that was actually shown ended.</summary>
 public interface IFullScreenAdsManager
 {
     bool IsShowing { get; }

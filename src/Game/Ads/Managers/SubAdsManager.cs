@@ -30,7 +30,7 @@ public abstract class SubAdsManager<TService, TValidate, TShow>(AdsFormat format
 
     public AdsCellEvents Events { get; } = AdsCellEvents.Of(format);
 
-    /// <summary>Name of the format in the log.</summary>
+    /// <summary>Name of the ad format, as written to the log.</summary>
     protected string FormatName { get; } = format.LogName();
 
     /// <summary>Reason why no ad can be shown now. Null if one can be shown.</summary>

@@ -74,7 +74,7 @@ public abstract class RewardedAdsCell(AdsService adsService, AdsPlacement adsPla
     /// <summary>Seconds to wait for the reward after the ad is closed, since some networks report it late.</summary>
     private const float LateRewardSeconds = 0.75f;
 
-    /// <summary>Seconds of watching after which the reward is granted even without the network's report.</summary>
+    /// <summary>Seconds of watching after which the reward is granted even if the ad network has not confirmed it.</summary>
     private const float RewardWithoutReportSeconds = 30f;
 
     private volatile bool isEarnedRewarded;

@@ -10,7 +10,7 @@ public abstract class PlacedAdsService<TCell, TPosition, TSize, TResult>(AdsForm
     /// <summary>Creates an ad for the placement. Returns null if the network does not support the format.</summary>
     protected virtual TCell? CreateAdsCell(AdsPlacement placement, TPosition position, TSize size) => null;
 
-    /// <summary>True unless the placement is being shown. Its ad need not be loaded yet, because <see cref="Show"/> loads it if necessary.</summary>
+    /// <summary>True if the placements are known and this one is not being shown. <see cref="Show"/> loads its ad if necessary.</summary>
     public override bool IsReady(string placementName) => listPlacement is not null && !IsShowing(placementName);
 
     public virtual bool IsShowing(string placementName) => StatusOf(placementName) == AdsCellStatus.Showing;

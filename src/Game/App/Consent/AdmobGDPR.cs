@@ -20,7 +20,7 @@ public static class AdmobGDPR
 
     public static IConsentService Service { get; set; } = new LocalConsent();
 
-    /// <summary>True if there is a form in which the player can change their decision.</summary>
+    /// <summary>True if there is a form in which the player can change their consent.</summary>
     public static bool HasForm => consentFormCachedForRevoke is not null || Service.IsFormAvailable;
 
     public static WaitToken<CheckConsentInfoUpdatedResult> CheckConsentInfoUpdated()
@@ -95,7 +95,7 @@ public static class AdmobGDPR
         return token;
     }
 
-    /// <summary>Shows the consent form, so that the player can change their decision.</summary>
+    /// <summary>Shows the consent form, so that the player can change their consent.</summary>
     public static WaitToken ShowConsentFormForRevoke()
     {
         var token = new WaitToken();

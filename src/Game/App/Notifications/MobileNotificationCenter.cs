@@ -86,7 +86,7 @@ public sealed class MobileNotificationCenter : Singleton<MobileNotificationCente
         DeleteTimer(notificationID);
     }
 
-    /// <summary>Dismisses a notification that is being displayed. Its saved record and the timer that cancels it are kept.</summary>
+    /// <summary>Dismisses the notification if it is being displayed. If it is scheduled again, it stays scheduled.</summary>
     public void DeleteDisplayedNotification(string notificationID)
     {
         InitIfNot();

@@ -46,6 +46,6 @@ public class Boss20_Attack3 : BossCombat_JustFire
 
 public class Boss20_Attack4 : BossCombat_JustFireAdvanced;
 
-/// <summary>Same as <see cref="Boss20_Attack3"/>, but with guns that the boss's template tilts, so that the paths of the saw blades cross.</summary>
+/// <summary>Same as <see cref="Boss20_Attack3"/>, but with guns tilted by the boss's template, so that the paths of the saw blades cross.</summary>
 public class Boss20_Attack5 : Boss20_Attack3;
 public class Boss20_Attack6 : BossCombat_JustFire;

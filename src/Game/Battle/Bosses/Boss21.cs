@@ -26,8 +26,10 @@ public class Boss21_Attack1 : BossCombat
 
     private Pool<Bullet> BulletPool => PoolManager.Instance.GetOrCreatePool(bulletTemplate);
 
-    /// <summary>Point where the bullets gather, in the centre of the screen's lower half. CameraSizeY is half the screen's height.</summary>
-    public static Vector2 PreparePos => ScreenInWorld.Instance.BottomMiddle + new Vector2(0f, 0.5f * ScreenInWorld.Instance.CameraSizeY);
+    /// <summary>Point where the bullets gather, in the centre of the screen's lower half.</summary>
+    public static Vector2 PreparePos =>
+        // CameraSizeY is half the screen's height.
+        ScreenInWorld.Instance.BottomMiddle + new Vector2(0f, 0.5f * ScreenInWorld.Instance.CameraSizeY);
 
     /// <summary>Starts without a delay, because the gathering bullets are warning enough.</summary>
     protected override void ExecuteStartCombat(bool useDelayStart) => base.ExecuteStartCombat(useDelayStart: false);

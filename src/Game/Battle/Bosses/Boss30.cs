@@ -7,7 +7,7 @@ public class Boss30_Attack1 : BossCombat_JustFire;
 /// <summary>Rotates a laser beam around the boss while the guns fire.</summary>
 public class Boss30_Attack2 : BossLaserCombat
 {
-    /// <summary>Transform that shakes throughout the attack.</summary>
+    /// <summary>The boss's sprites, which shake throughout the attack.</summary>
     public required Transform ownerRenderer;
 
     /// <summary>Parent of the beam. Rotating this object rotates the beam around the boss.</summary>

@@ -228,7 +228,7 @@ public class BossCombat_AimWhileFire : BossTrackingCombat
     }
 }
 
-/// <summary>Works like <see cref="BossCombat_AimWhileFire"/>, but fires the guns one after another, and may repeat this.</summary>
+/// <summary>Works like <see cref="BossCombat_AimWhileFire"/>, but fires the guns one after another, in one or more rounds.</summary>
 public class BossCombat_AimWhileFireAdvanced : BossTrackingCombat
 {
     public float restTimeBetweenGuns;

@@ -78,7 +78,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
-        // The attack may still be running, because a dispatcher that has since been destroyed and replaced started it.
+        // The attack may still be running if it was started by an earlier dispatcher that has been replaced.
         if (listCombat[index].combat is not { IsRunning: false } combat) return;
         combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);

@@ -75,7 +75,7 @@ public class MiniBoss7_Combat1 : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Rows of feathers per second. For example, at 0.1 the next row follows after ten seconds.</summary>
+    /// <summary>Rows of feathers per second.</summary>
     public float fireRate = 0.1f;
 
     public int numberOfBarrel = 3;

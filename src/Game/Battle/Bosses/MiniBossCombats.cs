@@ -80,7 +80,7 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         SetActiveBlackHoleOut(false);
     }
 
-    // The black holes next to the ship are detached, so they must be destroyed separately.
+    // The black holes next to the ship are not children of the boss, so they must be destroyed separately.
     protected override void OnDestroyed()
     {
         if (blackHoleOut1.IsAlive()) blackHoleOut1.Destroy();
@@ -116,10 +116,10 @@ public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
         }
     }
 
-    /// <summary>Rotates or mirrors a black hole so that the front of its sprite faces the target.</summary>
+    /// <summary>Rotates or mirrors a black hole so that its sprite points towards the target.</summary>
     private static void SetBlackHoleOutRotation(SceneObject hole, Vector2 target, Vector2 position)
     {
-        // The sprite's front is its top right corner.
+        // The unrotated sprite points to the top right.
         var (isTargetRight, isTargetAbove) = (target.X > position.X, target.Y > position.Y);
         hole.Transform.LocalScale = Vector2.Abs(hole.Transform.LocalScale) * new Vector2(!isTargetRight && isTargetAbove ? -1f : 1f, 1f);
         hole.Transform.Rotation = isTargetAbove ? 0f : isTargetRight ? -90f : 180f;

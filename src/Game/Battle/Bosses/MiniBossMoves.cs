@@ -71,7 +71,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 
     private void SetVerticalThunder(bool active)
     {
-        // A lightning bolt may already have been destroyed with its body.
+        // A lightning bolt is destroyed together with the body part it is attached to.
         if (vertThunder1.IsAlive()) vertThunder1.Active = active;
         if (vertThunder2.IsAlive()) vertThunder2.Active = active;
     }
@@ -160,7 +160,7 @@ public class MiniBoss10_Combat : MiniBossRepeating
     public required ObjectAttribute objectAttribute;
     public float restTime = 5f;
 
-    /// <summary>Number of bullet rings per second during a round of the attack.</summary>
+    /// <summary>Number of bullet rings per second while the boss is not resting.</summary>
     public float fireRate = 10f;
 
     public float preparedPosRadius = 3f;

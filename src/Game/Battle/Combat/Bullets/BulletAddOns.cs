@@ -16,7 +16,7 @@ public abstract class SubBulletBurst : Component
     public float physicDamageMultiplier = 1f;
     public int numberSubBullet = 6;
 
-    /// <summary>Seconds for which new sub-bullets are harmless, so that they do not hit the target inside which they are created.</summary>
+    /// <summary>Seconds for which new sub-bullets are harmless, so that they do not immediately hit the target that the bullet has hit.</summary>
     public float ignoreCauseDamageInSeconds = 0.1f;
 
     /// <summary>True if the sub-bullets inherit the bullet's speed instead of using their template's.</summary>

@@ -58,7 +58,7 @@ public class HomingBullet : TargetSeekingBullet
     }
 }
 
-/// <summary>Homing bullet that explodes on impact. The explosion damages the hit object again.</summary>
+/// <summary>Homing bullet that explodes on impact. The explosion damages everything nearby, including the object that was hit.</summary>
 public class HomingBulletExplosion : HomingBullet
 {
     private readonly List<Collider> nearby = [];

@@ -39,7 +39,7 @@ public class BulletSineReverse : ReversingBullet
     // Deliberately not reset when the bullet is reused, so that the bullets of a volley do not weave in step.
     private float currentTime;
 
-    /// <summary>Maximum sideways offset of the weaving, in world units.</summary>
+    /// <summary>How far the bullet weaves to each side, in world units.</summary>
     public float amplitude = 1f;
 
     public float cyclesPerSecond = 0.5f;

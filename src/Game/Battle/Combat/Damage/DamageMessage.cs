@@ -83,7 +83,7 @@ public static class DamageMessageCreator
         return Fill(message, shooter, PowerFactor(powerLevel) * bulletDamage * Multiplier(shooter));
     }
 
-    /// <summary>Returns a hit whose damage does not depend on the shooter's stats.</summary>
+    /// <summary>Returns a hit that is attributed to the shooter, but whose damage does not depend on the shooter's stats.</summary>
     public static DamageMessage CreateFixed(ObjectAttribute shooter, float physicDamage) => Fill(new DamageMessage(), shooter, physicDamage);
 
     /// <summary>Returns the damage multiplier of a ship's guns at the given power level.</summary>

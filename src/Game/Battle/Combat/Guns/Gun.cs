@@ -79,7 +79,7 @@ public abstract class Gun : ObjectEngine
     protected static bool HasPassed(float since, float seconds)
     {
         var now = Time.Now;
-        // After hours of play, float times are imprecise. Allow for one step of precision, or guns would skip shots.
+        // After hours of play, float times are imprecise. Tolerate an error of one float increment, or guns would skip shots.
         var tick = MathF.BitIncrement(now) - now;
         return now - since >= seconds - TimeTolerance - tick;
     }
@@ -155,11 +155,11 @@ public abstract class GunUseBulletData : Gun
         if (withFireRate && rows.Count > 0) SetFireRateFrom(rows[0]);
     }
 
-    /// <summary>Sets the fire rate in shots per second. The row stores the seconds between two shots.</summary>
+    /// <summary>Sets the fire rate in shots per second. Converts the row's fireRate, which is in seconds per shot.</summary>
     public void SetFireRateFrom(BulletData row) => fireRate = row.fireRate > 0f ? 1f / row.fireRate : 0f;
 }
 
-/// <summary>Gun that fires one pooled bullet for each row of its bullet data.</summary>
+/// <summary>Gun that fires several pooled bullets at once, one for each row of its bullet data.</summary>
 public class GunBulletNormal : GunUseBulletData, IBulletGun
 {
     public required ObjectAttribute objectAttribute;

@@ -77,7 +77,7 @@ public abstract class ObjectEngine : Component
     public bool PauseEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Pause, true, time, parameters);
     public bool ResumeEngineForce(float time, EngineParameters parameters) => Call(EngineProgressType.Resume, true, time, parameters);
 
-    // During another transition, calls to the methods above are refused. Calls to the Queue methods are carried out afterwards.
+    // While a transition is running, calls to the methods above are refused, whereas calls to the Queue methods wait until it is over.
     public void QueueStartEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Start, false, time, parameters);
     public void QueueStopEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Stop, false, time, parameters);
     public void QueuePauseEngine(float time, EngineParameters parameters) => Queue(EngineProgressType.Pause, false, time, parameters);
@@ -88,7 +88,7 @@ public abstract class ObjectEngine : Component
     public void QueuePauseEngineForce(float time, EngineParameters parameters) => Queue(EngineProgressType.Pause, true, time, parameters);
     public void QueueResumeEngineForce(float time, EngineParameters parameters) => Queue(EngineProgressType.Resume, true, time, parameters);
 
-    /// <summary>Runs a coroutine and then a callback, even if the coroutine fails halfway.</summary>
+    /// <summary>Runs a coroutine, then a callback. The callback runs even if the coroutine throws an exception.</summary>
     protected IEnumerator RunThen(IEnumerator routine, Action onEnd)
     {
         while (true)

@@ -46,7 +46,7 @@ public class GunLaserAim : GunUseBulletData
     {
         currentTarget = FindTarget();
         if (!currentTarget.IsAlive()) return false;
-        // Check the beams as last drawn, before aiming them again, so that they only hurt what they visibly touch.
+        // Look for hits before aiming the beams again, so that they hurt only what they visibly touch.
         if (listLaserVisual[0].FindTarget() is not { Count: > 0 } touched) return false;
 
         AimBeams(currentTarget);

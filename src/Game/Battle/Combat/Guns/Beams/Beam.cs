@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Helper methods for beam guns. A beam ends at the edge of the play area.</summary>
+/// <summary>Helper methods for beam guns, whose beams end at the edge of the play area.</summary>
 internal static class Beam
 {
     /// <summary>Returns the distance from a point to the edge of the play area in the given direction.</summary>

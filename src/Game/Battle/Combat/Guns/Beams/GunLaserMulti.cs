@@ -8,7 +8,7 @@ public class GunLaserMulti : GunUseBulletData
     public required ObjectAttribute objectAttribute;
     public int targetMask;
 
-    /// <summary>Number of beams for each minimum bullet level, in ascending order.</summary>
+    /// <summary>Numbers of beams, each with the bullet level from which it applies, in ascending order.</summary>
     public required List<BarrelData> listBarrelData;
 
     /// <summary>Distance between neighbouring beams, in units.</summary>
@@ -99,7 +99,7 @@ public class GunLaserMulti : GunUseBulletData
     }
 }
 
-/// <summary>Line and hit effect of one beam in the fan.</summary>
+/// <summary>Line and hit effect of one beam of a <see cref="GunLaserMulti"/>.</summary>
 public sealed class GunLaserVfxSimple : Component
 {
     public required LineRenderer lineRenderer;

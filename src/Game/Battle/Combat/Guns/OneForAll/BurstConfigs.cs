@@ -80,7 +80,7 @@ public sealed class OffsetConfig
     /// <summary>True if offsets rotate with the direction of the shot.</summary>
     public bool relativeWithRotateConfig;
 
-    /// <summary>Offset of each barrel from the muzzle position.</summary>
+    /// <summary>Position of each barrel relative to the gun's muzzle.</summary>
     public List<Vector2> listOffset = [];
 
     public bool enableRandomOffset;

@@ -20,7 +20,7 @@ public class GunGatlingBullet : GunBulletNormal
 
     public int numberBulletPerBulletData = 3;
 
-    /// <summary>Height of the range in which each bullet starts at a random position.</summary>
+    /// <summary>Height of the range within which each bullet is randomly moved up or down when it is fired.</summary>
     public float maxOffsetBetweenBullet = 0.2f;
 
     protected override void FireRow(BulletData row)
@@ -45,12 +45,12 @@ public class GunHomingBullet : GunBulletNormal
         FireBullet(row, row.GetWorldPosition(Transform), row.GetDirectionUp(Transform), FindTarget());
 }
 
-/// <summary>Gun that moves its bullets next to a target before firing them upwards.</summary>
+/// <summary>Gun whose bullets first move next to a target, then fly upwards.</summary>
 public class GunMoveBulletToTargetPosition : GunBulletNormal
 {
     public required TargetSensorOnScreen sensorTarget;
 
-    /// <summary>Bullets first move to a random position within this distance of the target.</summary>
+    /// <summary>Maximum distance from the target at which a bullet starts to fly upwards. The position is random.</summary>
     public float randomOffsetRadius = 1.5f;
 
     protected override void FireRow(BulletData row)

@@ -30,7 +30,7 @@ public class GunBallShield : GunBulletNormal
 
     protected override void OnGunStart()
     {
-        // Pretend that a ring was destroyed long ago, so that the first one appears immediately. FireForce may already have created it.
+        // Unless FireForce has already created a ring of balls, pretend that one was destroyed long ago, so that the first appears at once.
         if (FindBall() is null) lastTimeAllBulletDestroyed = -fireTimeAfterAllBallDestroyed;
     }
 
@@ -70,7 +70,7 @@ public class GunBallShield : GunBulletNormal
         listCurrentBullet.Add(ball);
     }
 
-    // Detaches the ball from the ring, because another gun may take the ball from the pool.
+    // Detaches a ball that returns to the pool, because another gun may reuse it.
     private void DetachBall(Bullet ball)
     {
         ball.Transform.KillTweens();

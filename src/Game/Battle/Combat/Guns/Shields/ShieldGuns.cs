@@ -68,7 +68,7 @@ public class GunShieldInvulnerable : GunUseBulletData
     protected override void OnGunUpdate()
     {
         if (listBulletData.Count > 0) Fire();
-        // The bullet data changes with the owner's bullet level. If the new level has none, the shield must also end.
+        // The bullet data changes with the owner's bullet level. If there is no data for the new level, end the shield.
         if (IsRunning && (listBulletData.Count == 0 || HasPassed(lastTimeStartFire, listBulletData[0].fireDuration))) EndFire();
     }
 
