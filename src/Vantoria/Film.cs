@@ -68,7 +68,7 @@ internal sealed class Film
             $"Cannot read \"{text}\" in --moments. Write \"12:kill\", \"20:die\" or, with the name of a pickup, \"5:boom\".");
     }
 
-    /// <summary>Finds the template of a pickup. Drones and ships, such as "ship_2", are pickups, too.</summary>
+    /// <summary>Finds the template of a pickup by its name, such as "boom", or by the id of a drone or ship, such as "ship_2".</summary>
     private static Template? FindPickup(string name) =>
         Templates.Find("Pickup/" + name) ?? Pickups.Drones.Concat(Pickups.Ships).FirstOrDefault(x => x.id == name).template;
 

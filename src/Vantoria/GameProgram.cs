@@ -93,7 +93,7 @@ internal static class GameProgram
         RequireOpenSsl();
         RequireAssets();
         Start.Install(typeof(GalleryPage).Assembly);
-        // Log in only after a legacy save has been migrated. The migration cannot run yet, because it needs a window.
+        // If there is a legacy save, log in only after its migration, which needs the window.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();
         using var window = new GameWindow(new WindowOptions
@@ -165,7 +165,7 @@ internal static class GameProgram
     {
         PersistentObjects.Install();
         GalleryFrame.Install();
-        // The game's startup screen applies the language and starts the ads, but the gallery skips that screen.
+        // The gallery skips the game's startup screen, which applies the language and starts the ads, so do both here.
         if (options.Gallery is not null)
         {
             LanguageDI.ApplyLanguageSelected();
@@ -239,7 +239,7 @@ internal static class GameProgram
         }
     }
 
-    /// <summary>Returns the battle to start for a page such as "level 12 hard wave 3", otherwise null.</summary>
+    /// <summary>Returns the battle to start for a gallery page such as "level 12 hard wave 3", otherwise null.</summary>
     private static Action? FindBattle(string? page)
     {
         if (page?.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not ["level", var number, .. var more]) return null;

@@ -9,6 +9,7 @@ public static class PackWorth
     public static OwnedShip GetBuyerShip(int levelsWon) => TypicalPlayer.At(levelsWon + 1).Ship;
 
     /// <summary>Returns the ship in a pack after upgrading it with the pack's coins and fragments.</summary>
+    /// <param name="levelsWon">Number of levels that the player has won, which limits the available upgrades.</param>
     public static OwnedShip GetPackShip(ShopPackIapRow pack, int levelsWon)
     {
         var ship = new OwnedShip(pack.ListItem.Find(item => GameItemTable.GetType(item.id) == GameItemType.Ship)?.id

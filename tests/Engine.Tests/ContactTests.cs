@@ -83,7 +83,7 @@ public sealed class ContactTests : IDisposable
         Assert.Equal(4, calls.Count);
     }
 
-    // For example, a reused bullet is teleported to the muzzle, and must not hit anything on the way.
+    // A reused bullet is teleported to the muzzle, so teleported bodies must not hit anything on the way.
     [Fact]
     public void A_moving_body_touches_everything_on_its_path_but_a_teleported_one_does_not()
     {

@@ -2,7 +2,7 @@ namespace Engine.Tests;
 
 public sealed class ShapeTests
 {
-    // The expected time comes from comparing the outlines of both shapes at 101 moments.
+    // The expected time is found by brute force: the test compares the outlines of both shapes at 101 points in time.
     [Fact]
     public void TouchWhileMoving_returns_the_time_at_which_two_shapes_first_touch()
     {

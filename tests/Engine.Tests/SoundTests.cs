@@ -209,7 +209,7 @@ public sealed class SoundTests : IDisposable
         Assert.True(output.Max() > 0.5f, "the hits are heard");
         Assert.All(output, sample => Assert.InRange(sample, -0.98f, 0.98f));
         Assert.InRange(mixer.VoiceCount, 2, VoiceMixer.MaxVoicesPerClip + 1);
-        // The music is a constant level, so it is the middle between the extremes of the square wave.
+        // The hits are a square wave around the constant level of the music, so the midpoint of the extremes is the music.
         Assert.Equal(musicAlone, (output.Max() + output.Min()) / 2, 2);
     }
 

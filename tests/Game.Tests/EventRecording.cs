@@ -10,7 +10,7 @@ internal static class EventRecording
         return text;
     }
 
-    /// <summary>Subscribes until the host is disposed, since streams outlive a test.</summary>
+    /// <summary>Subscribes the handler until the host is disposed. Otherwise, later tests would call it, because streams are static.</summary>
     public static void Listen<T>(this Host host, Observable<T> stream, Action<T> handler) =>
         stream.SubscribeUntilDestroy(handler, host.Add(new SceneObject("ear")));
 }

@@ -83,7 +83,7 @@ public sealed class FolderTests
     private static IEnumerable<Type> WithArguments(Type type) =>
         type.HasElementType ? WithArguments(type.GetElementType()!) : type.GetGenericArguments().SelectMany(WithArguments).Append(type);
 
-    /// <summary>Returns the source folder of each type by metadata token. Compiler-generated types are left out.</summary>
+    /// <summary>Returns the source folder of each type, keyed by the type's metadata token. Compiler-generated types are left out.</summary>
     private static Dictionary<int, string> ReadFolders(string assembly)
     {
         using var file = new PEReader(File.OpenRead(assembly));
@@ -96,7 +96,7 @@ public sealed class FolderTests
             var documents = types.GetTypeDefinition(type).GetMethods().Select(method => sources.GetMethodDebugInformation(method).Document)
                 .Concat(from handle in sources.GetCustomDebugInformation(type)
                         let information = sources.GetCustomDebugInformation(handle)
-                        // "Type Definition Documents" in the Portable PDB format: the source file of a type without methods.
+                        // This GUID marks "Type Definition Documents" in a Portable PDB: the source files of types without methods.
                         where sources.GetGuid(information.Kind) == new Guid("932E74BC-DBA9-4478-8D46-0F32A7BAB3D3")
                         select MetadataTokens.DocumentHandle(sources.GetBlobReader(information.Value).ReadCompressedInteger()));
             if (documents.FirstOrDefault(document => !document.IsNil) is not { IsNil: false } found) continue;

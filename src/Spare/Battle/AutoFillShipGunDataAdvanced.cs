@@ -12,7 +12,7 @@ public sealed class AutoFillShipGunDataAdvanced : ShipGunDataFiller
     public bool fillFireRate = true;
     public bool onlyFillFirstBulletData;
 
-    /// <summary>Whether fireRate_ModValue multiplies the shots per second, or is the new number of seconds between two shots.</summary>
+    /// <summary>How fireRate_ModValue is used: as a factor for the shots per second, or as the new seconds between two shots.</summary>
     public ModType fireRate_ModType;
     public float fireRate_ModValue = 1f;
     public ModType physicDamage_ModType;
@@ -65,7 +65,7 @@ public sealed class AutoFillShipGunDataSelective : ShipGunDataFiller
 
     private static readonly FillConfig KeepOwnValue = new(false, 1f);
 
-    /// <summary>Whether to take the fire rate from the table. The multiplier applies to the shots per second, so 2 doubles them.</summary>
+    /// <summary>Whether to take the fire rate from the table. A fillValueMultiplier of 2 doubles the shots per second.</summary>
     public FillConfig fireRate_FillConfig = KeepOwnValue;
 
     public FillConfig physicDamage_FillConfig = KeepOwnValue;

@@ -27,7 +27,7 @@ public abstract class EnemyCombatCommon : EnemyCombatTimeline
         }
     }
 
-    /// <summary>Returns the target's position, or a point near the bottom edge unless the target is at least 1 unit below the enemy.</summary>
+    /// <summary>Returns the target's position if it is at least 1 unit below the enemy, otherwise a point near the bottom edge.</summary>
     protected static Vector2 GetAimPoint(Vector2 from, Vector2 target) =>
         from.Y < target.Y + 1f ? target with { Y = ScreenInWorld.Instance.minPosY + 2f } : target;
 }

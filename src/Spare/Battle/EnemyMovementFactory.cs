@@ -1,6 +1,6 @@
 namespace Vantoria.Battle;
 
-/// <summary>Selects and runs the movement that matches the type of the move data. For a list of move data, runs one after another.</summary>
+/// <summary>Selects and runs the movement that matches the type of the move data. For a list, runs the movements one after another.</summary>
 public class EnemyMovementFactory : EnemyMovement
 {
     public readonly record struct MovementInfo(EnemyMoveDataType moveDataType, EnemyMovement movement);
@@ -11,7 +11,7 @@ public class EnemyMovementFactory : EnemyMovement
 
     public List<MovementInfo> listMovement = [];
 
-    /// <summary>Movement data set in the enemy's template. If null, <see cref="moveDataOriginal"/> returns the running movement's data.</summary>
+    /// <summary>Movement data from the enemy's template. Null to use the data of the current movement.</summary>
     public EnemyMoveData? moveData;
 
     public override EnemyMoveData? moveDataOriginal =>
@@ -55,7 +55,7 @@ public class EnemyMovementFactory : EnemyMovement
     protected override bool ExecuteEndMove(bool isComplete)
     {
         var runningMovement = currentMovementExecuting;
-        // Reset first. Otherwise, the end of the running movement would start the next one.
+        // Clear the current movement before ending it. Otherwise, its end would start the next movement.
         currentMovementExecuting = null;
         return runningMovement is null || runningMovement.EngineState == EngineState.Stopping || runningMovement.EndMove(true);
     }
@@ -79,7 +79,7 @@ public class EnemyMovementFactory : EnemyMovement
     /// <summary>Returns the movement for the entry at the given position in the list of move data.</summary>
     private EnemyMovement? FindMovement(EnemyMoveDataType type, int position)
     {
-        // If listMoveToExecute repeats a type, search from this position, so that each entry can use a movement of its own.
+        // Search listMovement from the entry's own position, so that two entries of the same type do not share a movement if possible.
         var index = listMovement.FindIndex(Math.Min(position, listMovement.Count), x => x.moveDataType == type);
         if (index < 0) index = listMovement.FindLastIndex(x => x.moveDataType == type);
         return index < 0 ? null : listMovement[index].movement;
@@ -104,7 +104,7 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>Like <see cref="EnemyMovementFactory"/>, but <see cref="moveDataOriginal"/> always returns the template's data, or null.</summary>
+/// <summary>Like <see cref="EnemyMovementFactory"/>, but <see cref="moveDataOriginal"/> is null if the template has no data.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;

@@ -98,7 +98,7 @@ public abstract class SimulatedEngine
 }
 
 /// <summary>
-/// A <see cref="SimulatedEngine"/> whose methods return true if the call succeeded, unlike <see cref="EngineAsyncSimulation"/>, which uses tokens.
+/// A <see cref="SimulatedEngine"/> whose methods return true if the call succeeded. For wait tokens, use <see cref="EngineAsyncSimulation"/>.
 /// </summary>
 public sealed class EngineSimulation : SimulatedEngine
 {

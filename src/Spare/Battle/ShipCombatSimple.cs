@@ -10,7 +10,7 @@ public sealed class ShipCombatSimple : ShipCombat
     protected override void ExecuteEndCombat(bool isComplete) => attack.Active = false;
 }
 
-/// <summary>Attacks by activating its own object, which fires by itself while it is active.</summary>
+/// <summary>Attacks by activating its object, whose guns fire while they are active.</summary>
 public sealed class Ship1CombatDummy : ShipCombat
 {
     protected override void ExecuteStartCombat(bool useDelayStart) => Object.Active = true;

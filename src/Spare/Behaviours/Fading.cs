@@ -54,7 +54,7 @@ namespace Helpers
     {
         private float sign = 1f;
 
-        // Progress from fromFade (0) to toFade (1). It can start above 1, which shows toFade for longer.
+        // Progress from fromFade (0) to toFade (1). If it starts above 1, toFade is shown until it has fallen below 1.
         private float delta;
 
         public required SpriteRenderer spriteRenderer;

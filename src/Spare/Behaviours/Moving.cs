@@ -39,7 +39,7 @@ public sealed class RandomTransformLocalPositionInCircle : Component
 
     public float circleRadius = 1f;
 
-    /// <summary>Seconds between two jumps. Despite the name, this time is fixed; only the positions are random.</summary>
+    /// <summary>Seconds between two jumps to random positions. The time itself is not random.</summary>
     public float randomRestTime;
 
     protected override void OnStart() => originPos = Transform.LocalPosition;

@@ -1,6 +1,6 @@
 namespace Vantoria.Framework
 {
-    /// <summary>Scales an object linearly each time it is enabled.</summary>
+    /// <summary>Changes an object's scale at a constant rate, starting each time it is enabled.</summary>
     public sealed class ScaleOnEnable : Component
     {
         private float time;

@@ -27,7 +27,7 @@ namespace Helpers
         /// <summary>Rotation speed in degrees per second.</summary>
         public float rotationSpeed = 360f;
 
-        /// <summary>One end of the swing, as an angle in degrees. 0 points up.</summary>
+        /// <summary>One end of the swing in degrees. At 0 degrees, the object points up.</summary>
         public float fromAngle = -15f;
         public float toAngle = 15f;
 

@@ -12,7 +12,7 @@ public sealed class WaitToken(bool startWaitNow) : WaitTokenBase<WaitToken, Unit
     public void SetSuccess() => SetResult(Unit.Default);
 }
 
-/// <summary>Old wait token with a result.</summary>
+/// <summary>Old wait token with a result. New code should use the tokens in Nimbrel.RxSystem.</summary>
 public sealed class WaitToken<T>(bool startWaitNow) : WaitTokenBase<WaitToken<T>, T>(startWaitNow)
 {
     public WaitToken() : this(true) { }
@@ -20,7 +20,7 @@ public sealed class WaitToken<T>(bool startWaitNow) : WaitTokenBase<WaitToken<T>
     public static WaitToken<T> CreateSucceeded(T result) => CreateHasResulted(result);
 }
 
-/// <summary>Old wait token with two results.</summary>
+/// <summary>Old wait token with two results. New code should use the tokens in Nimbrel.RxSystem.</summary>
 public sealed class WaitToken<T1, T2>(bool startWaitNow) : WaitTokenBase<WaitToken<T1, T2>, T1, T2>(startWaitNow)
 {
     public WaitToken() : this(true) { }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Nimbrel.ViewAnimSystem;
 
-/// <summary>Opens and closes a view by sampling animation clips in either direction.</summary>
+/// <summary>Opens and closes a view by playing animation clips forwards or backwards.</summary>
 public sealed class ViewAnimator : ViewAnim
 {
     private Routine? runner;

@@ -16,7 +16,7 @@ public sealed class ViewTabProvider : ViewTabCreator
     }
 }
 
-/// <summary>Takes the views of tabs from <see cref="ViewResources"/>, where other code can also open them by name.</summary>
+/// <summary>Takes the views of tabs from <see cref="ViewResources"/>, so that other code can also open them by name.</summary>
 public sealed class ViewTabProviderFromViewResource : ViewTabCreator
 {
     public sealed record ProviderData(string tabId, string viewNameInResource);

@@ -1,6 +1,6 @@
 namespace Nimbrel.RxSystem;
 
-/// <summary>Waits until a callback is invoked.</summary>
+/// <summary>Waits until the delegate passed to the constructor is invoked.</summary>
 public sealed class WaitForActionInvoke : FrameWait
 {
     private bool invoked;

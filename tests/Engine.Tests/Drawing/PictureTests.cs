@@ -126,7 +126,7 @@ public sealed class PictureTests : IDisposable
         var (frame, rect) = (UiRect.Center(720f, 1280f), UiRect.Center(720f, 1440f));
         var page = new SceneObject("page") { frame, veil, new Mask(), new SceneObject("sky") { rect, image } };
         host.Add(new SceneObject("screen") { new Canvas { Order = 2 }, page });
-        // One quad is the image. The other is in the render target, which may be shown elsewhere.
+        // One quad is the image. The other is drawn into the render target, which the image does not cover.
         Assert.Equal(2, CountDrawnQuads());
         // Covered quads are not drawn, but their commands remain, so that their textures are loaded in advance.
         Assert.Equal(5, backend.Commands);

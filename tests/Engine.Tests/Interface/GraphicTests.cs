@@ -28,7 +28,7 @@ public sealed class GraphicTests : InterfaceTest
             UiRect.Center(200, 100),
             new Image { Sprite = framed ? Framed : null, FillFrom = from, FillAmount = amount },
         });
-        // Only quarters are tested, because the area of other radial fills is not exact.
+        // Only multiples of a quarter are tested, because the area of other radial fills is not exact.
         Assert.Equal(200f * 100f * amount, DrawnArea(), 5f);
     }
 

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Interface;
 
-/// <summary>Base class for UI tests, with methods that touch the screen.</summary>
+/// <summary>Base class for UI tests, with methods that simulate touches.</summary>
 public abstract class InterfaceTest : IDisposable
 {
     protected readonly Host Host = new();
@@ -20,7 +20,7 @@ public abstract class InterfaceTest : IDisposable
 
     protected static SceneObject Box(string name, float width, float height) => new(name) { UiRect.Center(width, height), new Image() };
 
-    /// <summary>Returns the element's rectangle on the screen: left, bottom, width and height in reference pixels.</summary>
+    /// <summary>Returns the element's rectangle on the screen: left, bottom, width and height in pixels at the reference size.</summary>
     protected static (float, float, float, float) ScreenRect(SceneObject x)
     {
         var bounds = x.Rect!.WorldBounds;

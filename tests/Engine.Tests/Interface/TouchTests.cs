@@ -79,7 +79,7 @@ public sealed class TouchTests : InterfaceTest
             Press(Ui.ScreenCenter + new Vector2(aside, 0f));
             Release(Ui.ScreenCenter + new Vector2(aside, 0f));
         }
-        // The loop clicks the button twice. Both clicks must have the expected result.
+        // The loop presses the button twice, and each press must cause the expected number of clicks.
         Assert.Equal(2 * expected, clicks);
     }
 
@@ -177,7 +177,7 @@ public sealed class TouchTests : InterfaceTest
         var canvas = new Canvas { Order = 1, OpensAutomatically = opensAutomatically };
         canvas.InputDelaySeconds = inputDelay ?? canvas.InputDelaySeconds;
         var button = MakeButton();
-        // A nested canvas must not shorten the time for which the popup's canvas ignores touches.
+        // A nested canvas must not shorten the time for which the popup's canvas ignores touches after opening.
         var popup = Host.Add(new SceneObject("popup") { canvas, new SceneObject("page") { UiRect.Fill(), new Canvas(), button } });
         popup.Active = false;
         var opener = Show(new SceneObject("opener") { UiRect.Center(100, 100), new Image(), new Button() });

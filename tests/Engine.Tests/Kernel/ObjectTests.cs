@@ -59,7 +59,7 @@ public sealed class ObjectTests : KernelTest
         var first = Named("first");
         var root = Named("root", p => p.Wake = () =>
         {
-            // Creates, moves and deactivates objects before the engine has woken them.
+            // Create, move and deactivate objects before the engine has woken them.
             p.Object.Add(late = Named("late"));
             last.SiblingIndex = 0;
             first.Active = false;

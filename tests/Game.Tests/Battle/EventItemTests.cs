@@ -99,7 +99,7 @@ public sealed class EventItemTests : IDisposable
         Host.Run(3.1 + row.RestTime);
         Assert.Equal((row.MinAmount, 0), (DropsOf(boss), DropsOf(boss)));
         Host.Run(row.RestTime + 0.1);
-        // The scout never drops items, but hitting it starts the cooldown, so the boss drops nothing either.
+        // The scout never drops items, but hitting it starts the cooldown between drops, so the boss drops nothing either.
         Assert.Equal((0, 0), (DropsOf(scout), DropsOf(boss)));
     }
 

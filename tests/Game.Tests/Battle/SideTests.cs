@@ -46,7 +46,7 @@ public sealed class SideTests : IDisposable
         id = id, listAttributeNormal = new(new Attribute(AttributeId.Hp, 1e6f), new Attribute(AttributeId.PhysicDamage, 5f)),
     };
 
-    /// <summary>Names of the GunKinds methods that need only a shooter, except the short-range ball shield.</summary>
+    /// <summary>Names of the GunKinds methods that need only a shooter, except the ball shield, whose range is too short for this test.</summary>
     public static TheoryData<string> Guns =>
         [.. typeof(GunKinds).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
             .Where(x => x.GetParameters() is [var only] && only.ParameterType == typeof(ObjectAttribute) && x.ReturnType != typeof(GunBallShield))

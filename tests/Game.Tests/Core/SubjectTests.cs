@@ -38,7 +38,7 @@ public sealed class SubjectTests : IDisposable
         Assert.Equal("f2 d2 e2 g2", NewEvents());
         subject.Dispose();
 
-        // Once all observers have been removed, new ones are called in the order in which they subscribed.
+        // Removing all observers must not change the order in which new ones are called.
         var fresh = new Subject();
         var all = new[] { "x", "y", "z" }.Select(name => fresh.Subscribe(() => events.Add(name))!).ToList();
         foreach (var one in all) one.Dispose();
@@ -179,7 +179,7 @@ public sealed class SubjectTests : IDisposable
     public void SubscribeOnce_calls_back_once_even_if_the_next_value_is_already_queued(bool untilDestroy)
     {
         var owner = host.Add(new SceneObject("owner"));
-        // Emit 2 before the one-time observer below has received 1, to check that it does not receive both.
+        // Emit 2 while 1 is still being delivered. The one-time observer below must receive only one of them.
         Subscribe("a", value =>
         {
             if (value == 1) subject.Emit(2);

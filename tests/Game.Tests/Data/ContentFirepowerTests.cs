@@ -5,7 +5,7 @@ namespace Game.Tests.Data;
 /// <summary>Compares the damage of guns in simulated battles.</summary>
 public sealed class ContentFirepowerTests
 {
-    /// <summary>Maximum fraction of damage that an upgrade may lose, because it can change the bullet pattern.</summary>
+    /// <summary>Largest fraction by which an upgrade may reduce the damage. Small losses can result from a new bullet pattern.</summary>
     private const float MaxLoss = 0.03f;
 
     /// <summary>Maximum relative difference between the damage shown in the hangar and the damage dealt to a boss.</summary>

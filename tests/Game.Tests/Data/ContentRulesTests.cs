@@ -74,7 +74,7 @@ public sealed class ContentRulesTests : ContentCheck
 
             float Damage(int powerLevel) => Firepower.OfShip(ship.Id, ShipDI.defaultMaxBulletLevel, powerLevel);
         }
-        // Of special attacks, only the damage is used, so the look of their bullets is not checked.
+        // Special attacks use only the damage from this table, so the look of their bullets is not checked.
         var guns = ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special"));
         CheckLooks("ShipBulletTable", guns.Select(x => (x.ShipId, x.GunLevel, x.CombatId, x.CreateBulletData())));
         CheckShots(
@@ -122,7 +122,7 @@ public sealed class ContentRulesTests : ContentCheck
             for (var level = pack.LevelTargetMin; level <= pack.LevelTargetMax; level++)
             {
                 var (bought, flown) = (PackWorth.GetPackShip(pack, level), PackWorth.GetBuyerShip(level));
-                // Later changes to mission rewards may slightly change which ship a typical player can afford, so allow 5 %.
+                // Later changes to mission rewards may slightly change which ship a typical player can afford, so the bought ship may be 5 % weaker.
                 Rule(bought.Damage > 0.95f * flown.Damage,
                     $"ShopPackIapTable, {pack.PackId}: after level {level}, its buyer already flies {flown}, which is stronger than {bought}.");
             }
@@ -134,7 +134,7 @@ public sealed class ContentRulesTests : ContentCheck
                 $"ShopPackIapTable, {pack.PackId}, levelTargetMin: {offered.PackId} is offered there instead, "
                 + $"up to level {offered.LevelTargetMax}; {pack.PackGroup} has one pack for each level.");
         }
-        // The offers start again with the first sale pack, so it must not be limited to some players.
+        // After the last sale pack, the first one is offered again, so it must be available to all players.
         foreach (var level in ShopPackIapTable.GetListPackByGroup(PackChoice.SalePack).Select(pack => pack.LevelTargetMin).Distinct())
             Rule(ShopPackIapTable.GetListPackByGroupAndLevel(PackChoice.SalePack, level)[0].UserTarget == UserTarget.All,
                 $"ShopPackIapTable: the first sale pack for level {level} must be offered to all players.");

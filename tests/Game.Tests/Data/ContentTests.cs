@@ -33,7 +33,7 @@ public sealed class ContentTests : ContentCheck
         }
     });
 
-    /// <summary>A missing cell gets a default, so an item without a price would be free.</summary>
+    /// <summary>A column missing from a row silently gets its default, so an item without a price would be free.</summary>
     [Fact]
     public void Every_table_row_has_each_column_exactly_once() => Run(() =>
     {
@@ -46,7 +46,7 @@ public sealed class ContentTests : ContentCheck
             }
             catch (JsonException)
             {
-                // Skip unreadable files, because another test reports them with more details.
+                // Skip unreadable files, because another test reports them in more detail.
                 continue;
             }
             var columns = rows.SelectMany(row => row.EnumerateObject().Select(x => x.Name).Distinct()).CountBy(x => x)
@@ -150,7 +150,7 @@ public sealed class ContentTests : ContentCheck
         from fieldValue in field.GetValue(component) switch { T one => [one], IEnumerable<T> many => many, _ => [] }
         select fieldValue;
 
-    // The game skips missing objects, so a wing with a misspelled name would silently not move.
+    // Animations find objects by name and skip missing ones, so a misspelled wing would silently not move.
     [Fact]
     public void Animations_refer_only_to_existing_child_objects() => Run(() =>
     {
@@ -238,7 +238,7 @@ public sealed class ContentTests : ContentCheck
                     Faults.Add($"{where}, {property.Name}: there is no \"{GetNameCell(row, property)}\"{hint}.");
     }
 
-    /// <summary>Returns the value of the string property that names an asset, such as LinkIcon for Icon.</summary>
+    /// <summary>Returns the name of the asset that a property loads. For Icon, that is the value of LinkIcon.</summary>
     private static object? GetNameCell(object row, PropertyInfo property) => row.GetType().GetProperties(OfRow)
         .FirstOrDefault(x => x.PropertyType == typeof(string)
             && (x.Name.StartsWith("Link") || x.Name.EndsWith("Path") || x.Name.EndsWith("TemplateName"))
@@ -275,7 +275,7 @@ public sealed class ContentTests : ContentCheck
     private static void CheckItem(string id, float amount)
     {
         GameItemTable.GetType(id);
-        // The message omits the amount: money is halved on loading, so it would not match the file.
+        // Do not print the amount: money was halved on loading, so the amount would differ from the one in the file.
         if (amount <= 0f) throw new InvalidDataException($"the amount of \"{id}\" must be above 0.");
     }
 
@@ -285,7 +285,7 @@ public sealed class ContentTests : ContentCheck
     private static bool IsTable(Type? type) =>
         type is not null && (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(SoTable<,>) || IsTable(type.BaseType));
 
-    /// <summary>Returns the rows, each with its file, line number and first two columns.</summary>
+    /// <summary>Returns the table's rows, each with a text that locates it: file, line number and first two columns.</summary>
     private static List<(object Row, string Where)> RowsOf(Type table)
     {
         var path = (string)table.GetProperty("InstancePath", OfRow)!.GetValue(Activator.CreateInstance(table))!;
@@ -324,7 +324,7 @@ public sealed class ContentTests : ContentCheck
         {
             Faults.Add($"{where}: {error.GetBaseException().Explain()}");
         }
-        // Errors that begin with a table file's name already state their location, so do not add another.
+        // Errors that begin with a table file's name already state their location, so do not add it again.
         Faults.AddRange(Host.Logs.Where(x => x.Level >= LogLevel.Error || IsMissingText(x))
             .Select(x => x.PlainText.StartsWith("\"Database/", StringComparison.Ordinal) ? Describe(x) : $"{where}: {Describe(x)}"));
     }

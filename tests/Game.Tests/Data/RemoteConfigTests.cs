@@ -26,7 +26,7 @@ public class RemoteConfigTests
             """);
         WaitForFetch(host);
         Assert.Equal(("test", 7, false), (GameConfigLibrary.configType, GameConfigLibrary.campLevelEnableInter, GameConfigLibrary.enablePopupRate));
-        // 0 turns ads off, so it is replaced by an interval that no number of battles ever reaches.
+        // 0 means no ads. It is replaced by a huge interval, because the number of battles is divided by the interval.
         Assert.NotEqual(0, 12 % GameConfigLibrary.interEveryXBoss);
         Assert.Equal(2, GameConfigLibrary.interEveryXCamp);
         Assert.StartsWith("Cannot cast remote config value to type: Int32", Assert.Single(host.Errors));

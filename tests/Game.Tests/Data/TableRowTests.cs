@@ -1,6 +1,6 @@
 namespace Game.Tests.Data;
 
-/// <summary>Tests how table rows interpret their cells.</summary>
+/// <summary>Tests how the cells of table rows are parsed.</summary>
 public class TableRowTests
 {
     [Fact]
@@ -36,7 +36,7 @@ public class TableRowTests
         // First-win and endless rewards are halved and rounded up for all items, not only for money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
-        // Like the rewards above, prices are halved and rounded up, even if they are negative.
+        // Prices are halved and rounded up, too. Negative amounts are also rounded up, towards 0.
         Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
         Assert.Equal(-1, Vantoria.Data.GameConfigLibrary.CeilGameDataModifier(-3));
     }

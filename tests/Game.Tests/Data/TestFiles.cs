@@ -8,7 +8,7 @@ internal sealed class TestFiles : IDisposable
 
     public TestFiles(params (string Path, string Content)[] files)
     {
-        // An open save writes in the background and reads its settings then, so copy them to the new folder.
+        // A save that is still open reads its settings whenever it writes in the background, so the new root folder needs them, too.
         const string SaveSettings = "Settings/Save.json";
         if (File.Exists(Path.Combine(previousRoot, SaveSettings))) Write(SaveSettings, File.ReadAllBytes(Path.Combine(previousRoot, SaveSettings)));
         foreach (var (path, content) in files) Write(path + ".json", System.Text.Encoding.UTF8.GetBytes(content));
@@ -19,7 +19,7 @@ internal sealed class TestFiles : IDisposable
     public static TestFiles AddToGameFiles(params (string Path, string Content)[] files)
     {
         var all = new TestFiles(files);
-        // Link to the game's real files, because loaded content stays cached for later tests.
+        // Later tests reuse the content that is cached now, so it must come from the game's real files.
         Link(all.previousRoot, all.folder, depth: 2);
         return all;
     }

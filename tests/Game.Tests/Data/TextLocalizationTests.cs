@@ -19,7 +19,7 @@ public sealed class TextLocalizationTests : IDisposable
 
     private readonly Host host = new();
 
-    // The label must load its font first, because the test files hide the game's fonts.
+    // Keep this field above the next one: the label must load its font before the test files hide the game's fonts.
     private readonly Label label = new() { Text = "template" };
     private readonly TestFiles files = new((LocalizationSetting.settingAssetPath, Setting));
 

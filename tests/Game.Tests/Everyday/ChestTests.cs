@@ -52,7 +52,7 @@ public sealed class ChestTests : IDisposable
         host.Run(0.2);
         var popup = Scenes.Find<PopupOpenGachaChestManager>()!;
         Assert.False(popup.buttonBack.Object.Active);
-        // Count the coins as one item. The bag of stones is opened, too, so its contents are listed instead.
+        // Count the coins as one item. The bag of stones in the chest is opened as well, so the stones are listed instead of the bag.
         Assert.Equal(6f, popup.listItemData.Sum(item => item.id == "coin" ? 1f : item.amount));
         Assert.DoesNotContain(popup.listItemData, item => item.id == Stones);
         popup.buttonHurry.Click();

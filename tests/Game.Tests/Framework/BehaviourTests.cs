@@ -80,7 +80,7 @@ public class BehaviourTests
         FrameRateOptimizer.Optimize();
         Assert.Equal(expected, App.TargetFrameRate);
         Assert.Equal(display == 0 ? 1 : 0, host.Errors.Count());
-        // The limit lies above the refresh rate, because vsync sets the pace.
+        // Vsync sets the pace, so the limit must be above the refresh rate to not interfere.
         Assert.True(App.FrameLimit > display);
         App.TargetFrameRate = 30;
         Assert.Equal(30.0, App.FrameLimit);

@@ -37,7 +37,7 @@ internal sealed class Census
 
     private void Visit(object? x, object? holder, FieldInfo? field)
     {
-        // Skip saved nodes, which stay in memory on purpose, and CancellationTokenSources, whose number depends on thread timing.
+        // Of these, saved nodes stay in memory on purpose, and the number of CancellationTokenSources depends on thread timing.
         if (x is null or CancellationTokenSource or string or MemberInfo or Assembly or Module or Pointer or Thread or LogEntry or SGNode) return;
         var type = x.GetType();
         if (!HoldsObjects(type.IsArray ? type.GetElementType()! : type) || !holders.TryAdd(x, (holder, field))) return;

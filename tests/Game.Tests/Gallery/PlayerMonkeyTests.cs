@@ -112,11 +112,11 @@ internal sealed class PlayerMonkey
             Faults.Add($"Cannot get back to the home tab from {Fingers.DescribeLocation()}.");
     }
 
-    /// <summary>Reads the displayed balances once they have stopped counting, and compares them with the owned amounts.</summary>
+    /// <summary>Waits until the displayed balances have stopped changing, then compares them with the owned amounts.</summary>
     public void ReadBalances()
     {
         for (var frame = 0; frame < 300; frame++) Frame(1.0 / 60);
-        // The balances exclude a reward until its popup is closed.
+        // Close all reward popups first, because the displayed balances exclude a reward until its popup is closed.
         while (Scenes.Find<PopupRewardsReceivedManager>() is { IsClosed: false } && Faults.Count == 0)
         {
             GoHome();

@@ -5,7 +5,7 @@ namespace Game.Tests.Gallery;
 
 public class TextSizeTests
 {
-    /// <summary>Minimum text height in reference pixels. Texts that do not fit are shrunk, mostly below this height.</summary>
+    /// <summary>Minimum text height in reference pixels. A smaller text has probably been shrunk because it did not fit.</summary>
     private const float MinSize = 22f;
 
     [Fact]

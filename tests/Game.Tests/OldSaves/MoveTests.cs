@@ -136,7 +136,7 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(file, File.ReadAllBytes(OldFile + ".bak"));
     }
 
-    /// <summary>The game was killed during a transaction that set most amounts to 0. The migration must restore them.</summary>
+    /// <summary>Simulates a game that was killed during a transaction that set most amounts to 0. The migration must restore them.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -213,7 +213,7 @@ public sealed class MoveTests : IDisposable
         text[index] = text[index] == 'x' ? 'y' : 'x';
         File.WriteAllText(preferences, new string(text));
         Restart();
-        // The password is now intact only in "preferences.json.copy". Saving another preference must not overwrite it.
+        // The password is now intact only in "preferences.json.copy". Saving another preference must not overwrite that file.
         Preferences.Set("consent", "none");
         Preferences.Flush();
         Restart();
@@ -405,7 +405,7 @@ public sealed class MoveTests : IDisposable
         Assert.True(DayChange.RunIfNewDay());
         Assert.Equal(5f, UEHistory.GetTotalAmount("win"));
         Assert.Equal(1f, UEHistory.GetAmountInDateRange(default, DateTime.MaxValue, "win"));
-        // The legacy save contains no coins, so the balance still gets its default.
+        // The legacy save has no entry for coins, so the balance still gets its default.
         MoneyDI.SetDefaultCoin(50f);
         Assert.Equal(50f, MoneyDI.Coin);
     }

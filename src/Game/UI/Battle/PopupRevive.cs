@@ -30,7 +30,7 @@ public sealed class PopupRevive : Component, IPopupRevive
     public required Label textPriceCoin;
     public required Label textPriceGem;
 
-    /// <summary>Effects that grey out unaffordable prices. The buttons stay enabled, so that a click can offer coins or gems for sale.</summary>
+    /// <summary>Effects that grey out unaffordable prices. Their buttons stay enabled: a click then offers to sell coins or gems.</summary>
     public required IReadOnlyList<GreyEffect> priceGreyEffects;
 
     public Action? revive { get; set; }

@@ -62,7 +62,7 @@ public abstract class PopupOfResult : Component
     }
 
     /// <summary>Animates the displayed number of coins up to its new value. The new coins then fly to the balance.</summary>
-    /// <param name="uncounted">Keeps the new coins, which the player already owns, out of the displayed balance until it is disposed.</param>
+    /// <param name="uncounted">Hides the new coins from the displayed balance until disposed. The real balance already includes them.</param>
     private void CountCoins(int from, int to, Disposable uncounted)
     {
         var counting = textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);

@@ -1,6 +1,6 @@
 namespace Vantoria.UI;
 
-/// <summary>Buttons for the bomb and the shield. Hidden while the player steers the ship.</summary>
+/// <summary>Buttons for the bomb and the shield. Shown only while the player does not touch the screen to steer the ship.</summary>
 public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
 {
     private SceneObject? ship;

@@ -56,7 +56,7 @@ public sealed class ButtonCheat_ChangeAdsFakeShowMode : ButtonCheatFakeAds
         fake.ShowMode = fake.ShowMode == FakeAdsShowMode.Silent ? FakeAdsShowMode.Normal : FakeAdsShowMode.Silent;
 }
 
-/// <summary>A developer button that opens the debug window of the ad network. Despite the class name, that is the game's own network.</summary>
+/// <summary>A developer button that opens the debug window of the game's own ad network, despite the class name.</summary>
 public sealed class ButtonCheat_OpenAdmobAdInspector : ButtonCheatBase
 {
     protected override void Button_OnClick() => HouseNetwork.OpenInspector(error =>

@@ -19,7 +19,7 @@ public sealed class PopupCheatManager : Component
 
     private Routine? crThamLam;
 
-    /// <summary>A smiling face. Its animation plays once after every press of a developer button.</summary>
+    /// <summary>A smiling face that is animated whenever a cheat button is pressed.</summary>
     public required SceneObject imageThamLam { get; init; }
 
     /// <summary>Logs the player into the social network. The result is the user's id.</summary>
@@ -71,7 +71,7 @@ public sealed class PopupCheatManager : Component
         foreach (var row in DroneTable.Rows) DroneDI.UnlockDrone(row.Id);
     }
 
-    /// <summary>Plays the animation of a smiling face to confirm that a developer button was pressed.</summary>
+    /// <summary>Plays the animation of a smiling face to confirm that a cheat button was pressed.</summary>
     public void NotifyThamLam()
     {
         crThamLam?.Stop();

@@ -50,7 +50,7 @@ public sealed class PopupEnableCheat : Component
     }
 }
 
-/// <summary>While the developer tools are disabled, hides the button that opens them.</summary>
+/// <summary>Hides the button for the developer tools while they are disabled.</summary>
 public sealed class ButtonOpenPopupCheat : Component
 {
     protected override void OnWake() => GlobalStream.Cheat.onCheatStateChanged.SubscribeUntilDestroy(OnCheatStateChanged, this);

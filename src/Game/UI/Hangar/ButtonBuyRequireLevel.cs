@@ -35,7 +35,7 @@ public sealed class ButtonBuyRequireLevel : Component
 
     public void SetIsCanBuy(bool isCanBuy) => greyEffect.IsGrey = !isCanBuy;
 
-    /// <summary>Shows the price. Without enough coins or gems, a click on the button offers more of them.</summary>
+    /// <summary>Shows the price. If the player has too few coins or gems, a click on the button offers to sell more.</summary>
     /// <param name="missingStoneId">Evolution stone of which the player has too few for this purchase. Null if there are enough.</param>
     public void ShowPrice(PriceData_GameItem price, int requiredLevel, string? missingStoneId = null)
     {

@@ -132,7 +132,7 @@ public sealed class EvolutionResultRatioExplorer : Component
         }
     }
 
-    /// <summary>Moves probability from failure, which is last in the list, to the other results.</summary>
+    /// <summary>Lowers the probability of failure, the last result in the list, and raises the others by the same total.</summary>
     /// <param name="luckyRatio">Total probability to move, in percentage points.</param>
     public void ApplyLuckyRatio(float luckyRatio)
     {
@@ -360,7 +360,7 @@ public sealed class LuckyEvolutionMaterialExplorer : Component
     }
 }
 
-/// <summary>Cell for an additional fusion material, which raises the probability of success. Optional, unless it is a ship ticket.</summary>
+/// <summary>Cell for an additional fusion material that raises the probability of success. Only ship tickets are required.</summary>
 public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
 {
     public required Button button { get; init; }
@@ -387,7 +387,7 @@ public sealed class LuckyEvolutionMaterialCellUI : Component, IFusionMaterial
     }
 }
 
-/// <summary>Shows the owned amount of an additional fusion material, or an infinity sign for the ticket of a ship that needs none.</summary>
+/// <summary>Shows the owned amount of an additional fusion material, or an infinity sign for the ticket of a free ship.</summary>
 public sealed class FusionGameItemCellUI : GameItemUI
 {
     public required SceneObject infinityAmountMark { get; init; }

@@ -2,16 +2,16 @@ using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
 
-/// <summary>Handles purchases in the hangar. Ignores accidental taps, and shows the player what is missing.</summary>
+/// <summary>Handles purchases in the hangar. Ignores accidental taps, and shows the player which item they have too few of.</summary>
 public static class HangarPurchase
 {
-    /// <summary>Minimum seconds between two purchases. Longer than the pause within a double tap.</summary>
+    /// <summary>Minimum seconds between two purchases, so that a quick double tap buys only once.</summary>
     private const double SecondsBetween = 0.25;
 
     /// <summary>Seconds for which taps are ignored after the panel has changed.</summary>
     private const double ChangeDelaySeconds = 0.8;
 
-    /// <summary>Minimum number of seconds between an ignored tap and the next accepted one.</summary>
+    /// <summary>Seconds for which taps stay ignored after an ignored tap, because the player may still be tapping.</summary>
     private const double RepeatedTapSeconds = 0.5;
 
     private static double readyAt, ignoredUntil;

@@ -12,7 +12,7 @@ public sealed class UpgradeShipViewManager : Component
 
     static UpgradeShipViewManager() => Statics.OnReset(() => selectShipIdWhenOpen = null);
 
-    /// <summary>Id of the ship to select on the next opening. Null selects the current ship.</summary>
+    /// <summary>Id of the ship to select the next time the view opens. Null selects the current ship.</summary>
     public static string? selectShipIdWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }

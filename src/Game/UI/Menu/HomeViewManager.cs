@@ -23,7 +23,7 @@ public sealed class HomeViewManager : Component
 
     private void OpenGameModeIfRequested()
     {
-        // If another tab will open next, keep openGameModeWhenOpen until the player returns to the home tab.
+        // If another tab will open next, do not open the game modes until the player returns to the home tab.
         if (!openGameModeWhenOpen || !string.IsNullOrEmpty(MainMenuManager.tabPathToOpenWhenSceneLoaded)) return;
         openGameModeWhenOpen = false;
         OpenGameModeView();

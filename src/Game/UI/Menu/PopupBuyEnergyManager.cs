@@ -39,7 +39,7 @@ public sealed class PopupBuyEnergyManager : Component
     public static PopupBuyEnergyManager Show(bool showEnergyReceived)
     {
         var popup = ViewResources.Instance.Require<PopupBuyEnergyManager>(Where);
-        // Keep the value if the popup is open: closing it may start a battle, which the rewards popup must not cover.
+        // Do not change showEnergyReceived while the popup is open: closing it may start a battle, which the rewards popup must not cover.
         if (!popup.viewAnim.IsOpen) popup.showEnergyReceived = showEnergyReceived;
         popup.viewAnim.Open();
         return popup;

@@ -108,7 +108,7 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
         imageEvolutionReward.Sprite = GameItemTable.GetIcon(row.BossReward);
     }
 
-    /// <summary>Returns the coins for replaying the level without any kills.</summary>
+    /// <summary>Returns the coins earned by replaying the level without any kills.</summary>
     private static int GetMinReplayCoins(CampaignLevelRow row) =>
         CampaignModeManager.GetReplayCoins(row, difficultSelected, Math.Max(0, CampaignBattleTable.GetListRowById(row.Level).Count - 1), kills: 0);
 

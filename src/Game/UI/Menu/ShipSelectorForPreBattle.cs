@@ -69,7 +69,7 @@ public sealed class ShipSelectorForPreBattle : Component
     }
 }
 
-/// <summary>UI of one ship in the list, with the number of tickets for it.</summary>
+/// <summary>UI of one ship in the list. Shows the number of tickets, which let the player fly a ship without owning it.</summary>
 public sealed class ShipItemUiForPreBattle : Component
 {
     public required Image imageShip { get; init; }

@@ -103,7 +103,7 @@ public sealed class ExpirationTimeDisplayer : Component
     /// <summary>True to show days as well as hours.</summary>
     public bool hasDays { get; init; }
 
-    /// <summary>Called once when the time runs out. If it already has, called as soon as the display starts.</summary>
+    /// <summary>Called once when the time runs out, or as soon as the display starts if the time has already run out.</summary>
     public Action? onExpired;
 
     public DateTime expirationTime { get; set; } = Clock.Now.AddDays(99);

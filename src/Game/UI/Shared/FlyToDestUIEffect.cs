@@ -26,7 +26,7 @@ public sealed record FlyData
 {
     public int totalValue { get; init; }
 
-    /// <summary>Canvas on which <see cref="startPosition"/> lies. Must be set, or RunEffect throws an exception.</summary>
+    /// <summary>Canvas on which <see cref="startPosition"/> lies. If null, RunEffect throws an exception.</summary>
     public UiRect? fromCanvas { get; init; }
 
     public Vector2 startPosition { get; init; }

@@ -48,7 +48,7 @@ public static class ItemCells
     }
 }
 
-/// <summary>Animations that show the player which items they lack to pay a price.</summary>
+/// <summary>Animations that point out the items of which the player has too few.</summary>
 public static class MissingItemAnimations
 {
     private const float Seconds = 0.25f, Blinks = 5f, Punch = 0.2f;
@@ -56,7 +56,7 @@ public static class MissingItemAnimations
     /// <summary>Makes an amount blink red to show that the player has too little.</summary>
     public static void DoBlinkMissing(this Label amount)
     {
-        // Stop a running blink first, so that the label has its original colour again.
+        // Stopping a running blink restores the label's original colour, from which the new blink starts.
         Tweens.Kill(amount);
         amount.DoBlinkColor(amount.Color, new Color(1f, 0f, 0f), Seconds, Blinks);
     }

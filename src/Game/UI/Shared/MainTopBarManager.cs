@@ -21,7 +21,7 @@ public static class MainMenuHooks
     public static bool IsMainMenu => Scenes.Current.Name == SceneName;
 }
 
-/// <summary>Shows the player's coins and gems, and animates earned ones flying to their counters.</summary>
+/// <summary>Shows the player's coins and gems, and animates newly earned ones as they fly to the counters.</summary>
 public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 {
     private static readonly SoundData CoinLands = new("UI", "Coin");
@@ -92,7 +92,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition, Vector2? via = null) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands, via);
 
-    /// <summary>Shows gems flying to the balance. Call this in the frame that grants the gems, or the balance shows them too early.</summary>
+    /// <summary>Shows gems flying to the balance, which excludes them until they arrive. Call this in the frame that grants the gems.</summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
@@ -165,7 +165,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (IsActiveAndEnabled) StartRoutine(ShowAtEndOfFrame());
     }
 
-    /// <summary>Updates the balances at the end of the frame. Only then does <see cref="hiddenAmounts"/> include new flying rewards.</summary>
+    /// <summary>Updates the balances at the end of the frame, when <see cref="hiddenAmounts"/> includes all rewards still flying to them.</summary>
     private IEnumerator ShowAtEndOfFrame()
     {
         yield return WaitEndOfFrame.Instance;

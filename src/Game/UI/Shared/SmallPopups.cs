@@ -77,7 +77,7 @@ public sealed class PopupOverlayAll : Singleton<PopupOverlayAll>
 {
     private const string ViewName = "Popup Overlay All";
 
-    /// <summary>Number of callers that still block touches.</summary>
+    /// <summary>Number of Show calls without a matching Hide. Touches are blocked while it is above 0.</summary>
     private static int showQueueCount;
 
     static PopupOverlayAll() => Statics.OnReset(() => showQueueCount = 0);

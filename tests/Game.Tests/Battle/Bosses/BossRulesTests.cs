@@ -146,8 +146,9 @@ public class BossRulesTests
     [Fact]
     public void A_laser_beam_damages_exactly_the_area_that_its_warning_covers()
     {
+        const float DistanceFromMuzzle = 3f;
         // Check this far inside and outside the beam's edges, because beams and bosses move a little within a frame.
-        const float DistanceFromMuzzle = 3f, Tolerance = 0.04f;
+        const float Tolerance = 0.04f;
         using var host = new Host().StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();

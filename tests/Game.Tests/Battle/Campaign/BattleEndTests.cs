@@ -105,7 +105,7 @@ public sealed class BattleEndTests
     public void Leaving_a_battle_right_after_the_last_hit_keeps_the_win(bool closesTheWindow)
     {
         using var fight = new CampaignFight(level: 2);
-        // The pause menu must be open before the battle is won. WinLevel simulates the last hit.
+        // To leave with the pause menu's home button, open the menu before the battle is won. WinLevel simulates the last hit.
         if (!closesTheWindow) fight.Press(Input.BackKey);
         fight.Battle.WinLevel();
         fight.Host.Run(1);

@@ -32,7 +32,7 @@ public sealed class OtherModeTests
             fight.WinThrough();
             Assert.Equal(after, ((int)MoneyDI.Coin, (int)MoneyDI.Gem, (int)GameItemDI.GetAmount("fragment")));
         }
-        // Every change of the gun level must raise it until the maximum is reached.
+        // The gun level must never fall before it has reached its maximum.
         Assert.Equal(levels.Distinct().Order(), levels.Take(levels.Distinct().Count()));
         Assert.True(BossModeDI.GetBossModeLevelSgData(3).mediumCompleted);
         Assert.Empty(fight.Host.Errors);

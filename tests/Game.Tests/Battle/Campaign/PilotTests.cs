@@ -24,7 +24,7 @@ public sealed class PilotTests
     public void The_win_probability_is_calculated_from_the_lives_and_the_deaths_in_each_wave()
     {
         Assert.Equal(1f, Chance(1, [0, 0], [0, 0]));
-        // Each array lists an attempt's deaths by wave. Each wave was survived in one of two attempts: 0.5 * 0.5.
+        // Each array lists an attempt's deaths by wave. With 1 life, each wave is survived in one of two attempts: 0.5 * 0.5.
         Assert.Equal(0.25f, Chance(1, [1, 0], [0, 1]));
         Assert.Equal(0.75f, Chance(2, [1, 0], [0, 1]));
         Assert.Equal(0f, Chance(2, [2, 0], [3, 0]));

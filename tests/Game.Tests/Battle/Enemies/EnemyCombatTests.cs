@@ -94,7 +94,7 @@ public sealed class EnemyCombatTests : IDisposable
         var bullets = arena.Add("herald").Object.GetInChildren<GunBulletNormal>()!.listBulletData.Select(x => x.posX).Order().ToList();
         var gaps = bullets.Zip(bullets.Skip(1)).Where(x => x.Second - x.First > 1f).ToList();
         var (left, right) = Assert.Single(gaps);
-        // The ship must fit through the gap, so it needs at least 0.8 units to either side of the herald.
+        // For the ship to fit through, the gap must extend at least 0.8 units to either side of the herald.
         Assert.True(left <= -0.8f && right >= 0.8f, $"The gap reaches only from {left} to {right}.");
     }
 

@@ -117,7 +117,9 @@ public class ShieldGunTests
         Assert.All(range.Shots.Where(shot => shot.Speed == 1f), shot => Assert.Equal(3f, shot.Position.Length(), 0.01f));
     }
 
-    /// <summary>Shields start at 0 s and 5 s, then 10 s after both have ended. Overlapping shields are listed as one.</summary>
+    /// <summary>Shields start at 0 s and 5 s, then 10 s after both have ended.</summary>
+    /// <param name="seconds">Duration of each shield.</param>
+    /// <param name="expected">Times with at least one active shield, in seconds.</param>
     [Theory]
     [InlineData(3f, "0-3 5-8 18-21")]
     [InlineData(7f, "0-12 22-29")]

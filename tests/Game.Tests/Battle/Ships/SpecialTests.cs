@@ -214,7 +214,7 @@ public class SpecialTests
             }
             else if (battleEvent == 3)
             {
-                // The ship is destroyed and revived. Its super power must keep the remaining time.
+                // The ship is destroyed and revived. The super power's time must not run in between.
                 ship.Active = false;
                 range.Host.Run(1);
                 ship.Active = true;
