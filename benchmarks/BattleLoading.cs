@@ -13,7 +13,7 @@ public sealed class BattleLoading : IBenchmark
         Start.Install(typeof(GalleryPage).Assembly);
         Scenes.Load(MainMenuManager.SceneName);
         host.Run(3);
-        // The highest difficulty has the largest waves.
+        // Measure the highest difficulty, because it has the largest waves.
         GlobalVariable.Battle.difficult = DifficultType.Hard;
         var levels = CampaignBattleTable.Rows.Select(x => x.Level).Distinct().ToList();
         // The first battle is measured separately, because it includes one-time initialisation.

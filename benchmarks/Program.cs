@@ -1,6 +1,6 @@
 using Vantoria.Benchmarks;
 
-// Prints each result, its baseline (another library's result or a limit), and how many times better ours is.
+// Prints each result, its baseline (another library's result or our own limit), and how many times better our result is.
 //   --quick       run all benchmarks within a minute
 //   --only WORD   run only the benchmarks whose class name contains the word
 IBenchmark[] all =

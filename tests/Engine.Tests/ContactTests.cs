@@ -33,7 +33,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void A_contact_notifies_each_of_the_two_objects_once()
+    public void A_contact_notifies_both_objects_once()
     {
         var shot = Add("shot", Shots, new Vector2(-3f, 0f), velocity: new Vector2(2f, 0f));
         Add("foe", Foes, Vector2.Zero);
@@ -147,7 +147,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void An_exception_in_OnTriggerEnter_does_not_affect_the_other_object()
+    public void An_exception_in_OnTriggerEnter_does_not_affect_the_other_object_of_the_contact()
     {
         Add("shot", Shots, Vector2.Zero).Require<ContactRecorder>().OnEnter = _ => throw new InvalidOperationException("oh dear");
         Add("foe", Foes, Vector2.Zero);

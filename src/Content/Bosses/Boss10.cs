@@ -47,7 +47,7 @@ public static class Boss10
             hat.bulletTemplate = Hat;
             boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);
 
-            // The player dodges by moving along between two columns.
+            // The columns swing sideways. The player dodges by staying between two columns and moving with them.
             GunOneForAll SwingingColumns()
             {
                 var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 7);

@@ -35,7 +35,7 @@ public static class Boss15
             Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
-            // This offset puts the sisters' muzzles 2.4 units apart: twice the column spacing of attack 5, so their columns coincide.
+            // This offset puts the muzzles of the two sister bosses 2.4 units apart, so that their columns of bullets coincide in attack 5.
             Spot fan = (0.385f, -0.6f);
             boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: SignatureBullets.Fan, times: 3)] });
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
@@ -43,7 +43,7 @@ public static class Boss15
             boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
             // The bullets of both sisters fly in the same columns, so the gaps between the columns stay open.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
-            // Each sister fires her half of the wall, from a gun midway between the two.
+            // Each sister fires her half of a wall of bullets. Both halves start midway between the sisters.
             var wall = boss.Wall(times: 2);
             (wall.isGapBelow, wall.sideOfGap, wall.Object.At) = (true, (int)boss.Side, new Vector2(-Apart * boss.Side, 0f));
             // When one sister has died, the other fires the whole wall, with the gap below herself.
@@ -62,7 +62,7 @@ public static class Boss15
         }.Placed(x, 0f);
     }
 
-    /// <param name="of">Returns the limb for a part's name. In the sprite of both sisters, the limb moves the part of each.</param>
+    /// <param name="of">Returns the limb for a part's name. If the sprite shows both sisters, the limb moves this part of both.</param>
     private static List<Clip> ClipsOf(Func<string, Limb> of) =>
     [
         new(Idle, 3f)

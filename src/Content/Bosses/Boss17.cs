@@ -47,7 +47,7 @@ public static class Boss17
             boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 7, speed: 5.5f)] });
             boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
             boss.Attack(new Boss17_Attack5 { listGun = [Horses(3)] }, LetGo);
-            // On higher difficulties, single horses also break away, in parallel with the other attacks.
+            // On higher difficulties, the carousel also fires single horses, in parallel with the other attacks.
             if (boss.ExtraBullets > 0) boss.AddParallelAttack(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f);
 
             GunOneForAllReverse Horses(int count)
@@ -120,7 +120,7 @@ public static class Boss17
                 var (time, angle) = (clip.Duration * i / (x.Length - 1f), phase + MathF.Tau * i / Steps);
                 x[i] = (time, Radius * MathF.Cos(angle) - home, Ease.Linear);
                 y[i] = (time, 0.14f * MathF.Sin(2f * angle) - 0.1f * MathF.Sin(angle), Ease.Linear);
-                // Horses at the sides are seen from the front or back, so they look narrower.
+                // Horses at the sides of the carousel are seen from the front or back, so they look narrower.
                 width[i] = (time, 0.55f + 0.45f * MathF.Abs(MathF.Sin(angle)), Ease.Linear);
             }
             clip.Add(horse, Pose.X, x);

@@ -79,9 +79,9 @@ public static class Boss19
         },
         new(Attack, 1.3f, loops: false)
         {
-            // Both sticks go up, then strike.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.26f, Ease.OutCubic), (0.72f, -0.24f, Ease.OutCubic), (1.3f, 0f) },
             { "shell", Pose.ScaleX, (0f, 1f), (0.58f, 0.9f), (0.72f, 1.14f, Ease.OutBack), (1.3f, 1f) },
+            // Both sticks go up, then strike.
             { Both("stick"), Pose.Rotation, (0f, 0f), (0.58f, -34f, Ease.OutCubic), (0.7f, 48f, Ease.InQuad), (0.9f, 10f), (1.3f, 0f) },
             { Both("drum1"), Pose.Scale, (0.68f, 1f), (0.74f, 1.3f), (1.1f, 1f) },
             { Both("drum2"), Pose.Scale, (0.72f, 1f), (0.78f, 1.25f), (1.1f, 1f) },

@@ -51,7 +51,7 @@ public static class Boss21
         attack.shotSFX = BattleSounds.EnemyShot;
         attack.onCombatStart.Add(() => BossEffects.NestMarker.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));
         boss.Attack(attack, clip);
-        // Attack() delays an attack so that light can gather at the muzzles. The eggs need no such delay after the wind-up.
+        // Attack() adds time for light to gather at the muzzles. The eggs need none, so they start right after the wind-up.
         attack.combatData!.delayStart = BossBody.WindUpSeconds;
     }
 

@@ -25,7 +25,7 @@ public static class Boss23
             .AddPair("eye", "boss/boss_23_eye", 3, 0.64f, 0.21f),
     });
 
-    /// <summary>The boss. When it gets angry, the pumpkin's lid breaks off and reveals the candle inside.</summary>
+    /// <summary>A pumpkin boss. When it gets angry, its lid breaks off and reveals the candle inside.</summary>
     [Template("Enemy/boss_23")]
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_23", Look, Level: 92)

@@ -4,7 +4,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Eclipse Coach: a round coach in a white corona, with two star horses.</summary>
+/// <summary>Eclipse Coach: a round carriage in a white corona, with two star horses.</summary>
 public static class Boss28
 {
     private const string Gallop = "gallop";
@@ -45,7 +45,7 @@ public static class Boss28
         hooves.waveConfig = new WaveConfig { numberWave = 2, restTimeBetweenWave = 0.9f };
         boss.Attack(new Boss28_Attack4 { listGun = [hooves] });
         boss.Attack(new Boss28_Attack5 { listGun = [boss.Wall("shell"), boss.Ring(12, "shell", 2f)] });
-        // The corona fires during all other attacks. To keep them dodgeable, cancel the bullets that Ring() adds on higher difficulties.
+        // The corona fires during all other attacks. To keep those dodgeable, subtract the bullets that Ring() adds on higher difficulties.
         boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(12 - boss.ExtraBullets, "shell", 2.8f)] }, first: 3f, rest: 2f);
     });
 

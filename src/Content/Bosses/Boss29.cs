@@ -38,7 +38,7 @@ public static class Boss29
     {
         Spot highLeft = new("hand high left", -0.8f, 0.8f), highRight = new("hand high right", 0.8f, 0.8f);
         Spot lowLeft = new("hand low left", -0.9f, -0.3f), lowRight = new("hand low right", 0.9f, -0.3f);
-        // Four hands fire enough bullets already, so cancel those that Fan() adds on higher difficulties.
+        // Fan() adds bullets on higher difficulties. Subtract them here, because four hands already fire enough.
         var spokes = 5 - boss.ExtraBullets;
         boss.Attack(new Boss29_Attack1 { listGun = [boss.Ring(18, "head")] }, Borrow);
         boss.Attack(new Boss29_Attack2
@@ -56,7 +56,7 @@ public static class Boss29
             objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbAmber,
             onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
-        // The only attack that is not copied from another boss. Without the extra bullets that Fan() adds, it fires a single one.
+        // The only attack that is not copied from another boss. The subtraction cancels the bullets that Fan() adds, so only one is fired.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.ExtraBullets, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
         // Two hands keep firing at the ship. The subtraction cancels the bullets that Bite() adds on higher difficulties.
         boss.AddParallelAttack(

@@ -25,7 +25,7 @@ public static class Boss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_3", Look, Level: 12) { Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]] }, boss =>
         {
-            // The shots are 30° apart, and the arms a multiple of that. So all bullets share the same lines, with gaps between them.
+            // Both arms of the spiral fire along the same lines, 30° apart, so the ship can stay in the gaps between the lines.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.4f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
             boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.ExtraBullets)] });

@@ -43,7 +43,7 @@ public static class Boss30
     // Queen Umbra stays near the centre, so that the ship can fly round her.
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
-        // The queen has enough hit points to show all her attacks.
+        // Enough hit points for the queen to survive until she has used all her attacks.
         HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -85,7 +85,7 @@ public static class Boss30
         var stars = boss.Boomerangs(10, "head", 360f / (10 + boss.ExtraBullets), speed: 3.6f);
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
-        // The last star in the list is extinguished first, so the outermost stars must come last.
+        // The outermost stars go out first. They must come last, because StolenStars starts at the end of the list.
         var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
@@ -124,7 +124,7 @@ public static class Boss30
         },
         new(Attack, 1.3f, loops: false)
         {
-            // The queen pulls all her lamps towards her, then holds them out.
+            // The queen pulls the lamps in her hands towards her, then holds them out.
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.56f, 22f, Ease.OutCubic), (0.72f, -20f, Ease.OutBack), (1.3f, 0f) },
             { Both("hand middle"), Pose.Rotation, (0f, 0f), (0.56f, 26f, Ease.OutCubic), (0.72f, -12f, Ease.OutBack), (1.3f, 0f) },

@@ -20,7 +20,7 @@ internal sealed class BossBehaviour : Component
     /// <summary>Extra scale of an arriving boss, and distance over which it shrinks to normal.</summary>
     private const float ExtraScale = 0.9f, ShrinkDistance = 5f;
 
-    /// <summary>Distance before landing at which the roar starts, so that its final thud coincides with the landing.</summary>
+    /// <summary>Distance from the landing point at which the roar sound starts, so that the thud at its end coincides with the landing.</summary>
     private const float RoarDistance = 1.75f;
 
     /// <summary>Duration of the angry animation on arrival and at the start of the second phase.</summary>
@@ -72,7 +72,7 @@ internal sealed class BossBehaviour : Component
         gun.onWindUp += () => StartRoutine(GatherAndWindUp(clip, watched, 0f));
     }
 
-    /// <summary>Starts the boss's last phase. Also called when the other boss of its pair has died.</summary>
+    /// <summary>Skips to the boss's last phase, for example when the other boss of its pair has died.</summary>
     public void GetAngry()
     {
         while (phase < PhasesBelowHp.Length) EnterNextPhase();
@@ -171,7 +171,7 @@ internal sealed class BossBehaviour : Component
         return watched;
     }
 
-    /// <summary>Makes the muzzles glow immediately, and starts the animation when the wind-up begins.</summary>
+    /// <summary>Makes the muzzles glow, and plays the clip after <paramref name="gatherSeconds"/>.</summary>
     private IEnumerator GatherAndWindUp(string? clip, List<WatchedGun> guns, float gatherSeconds)
     {
         foreach (var (gun, charge) in guns)
@@ -197,7 +197,7 @@ internal sealed class BossBehaviour : Component
         while (phase < PhasesBelowHp.Length && damageable.CurrentHpNormalized <= PhasesBelowHp[phase]) EnterNextPhase();
     }
 
-    /// <summary>Detaches the boss's sprites, so that they can fly apart after the boss is destroyed.</summary>
+    /// <summary>Plays the boss's death animation on detached sprites, which remain after the boss is destroyed.</summary>
     private void FallApart()
     {
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
@@ -205,7 +205,7 @@ internal sealed class BossBehaviour : Component
         // Stop any shake tween. It moves the sprites around (0, 0), which is the screen's centre once they have no parent.
         look.Transform.KillTweens();
         pieces.SetParent(null);
-        // IsDying is false for the first boss of a pair to die: it breaks apart immediately, so skip the shuddering.
+        // The Die clip starts with shuddering. Skip it for the first boss of a pair, which breaks apart immediately (IsDying is false).
         var start = death.IsDying ? 0f : death.deadVfxDuration / look.Clips.Find(x => x.Name == BossClips.Die)!.Duration;
         look.Play(BossClips.Die, start);
         look.Speed = 1f;

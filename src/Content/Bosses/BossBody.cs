@@ -13,7 +13,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
-    /// <summary>Right and upper limits for a boss's sprites, in units from the centre of the screen.</summary>
+    /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen.</summary>
     private const float SideEdge = 3.6f, TopEdge = 5.15f;
 
     /// <summary>Highest Y position that a mini boss's sprites may reach. Its health bar and name are above them.</summary>
@@ -44,13 +44,13 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Multiplier for the speed of the boss's bullets. Boss mode uses its own values.</summary>
     public float Pace { get; init; } = 1f;
 
-    /// <summary>Positions that the boss visits in a loop, beginning with the first one when it arrives.</summary>
+    /// <summary>Positions that the boss visits in a loop. It arrives at the first one.</summary>
     public Vector2[] Patrol { get; init; } = [new(0f, 3.4f), new(-1.5f, 3.7f), new(0f, 3f), new(1.5f, 3.7f)];
 
     /// <summary>True if the attacks come in a fixed order on every difficulty, not only the lowest.</summary>
     public bool KeepsOrder { get; init; }
 
-    /// <summary>Names of the parts that break off, for the second and for the last phase.</summary>
+    /// <summary>Names of the parts that break off when the second and when the last phase begins.</summary>
     public string[][] BreakOffParts { get; init; } = [];
 
     public bool IsMini => Seconds > 0f;
@@ -79,11 +79,11 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     }
 
     /// <summary>Returns a copy whose patrol keeps the whole boss visible.</summary>
-    /// <param name="apart">Half the distance between the two bosses of a pair.</param>
-    public BossPlan WithPatrolInView(float apart = 0f)
+    /// <param name="halfDistance">Half the distance between the two bosses of a pair.</param>
+    public BossPlan WithPatrolInView(float halfDistance = 0f)
     {
         var extent = Extent;
-        var (side, top) = (SideEdge - apart - extent.X, (IsMini ? MiniTopEdge : TopEdge) - extent.Y);
+        var (side, top) = (SideEdge - halfDistance - extent.X, (IsMini ? MiniTopEdge : TopEdge) - extent.Y);
         return this with { Patrol = Array.ConvertAll(Patrol, point => new Vector2(Math.Clamp(point.X, -side, side), MathF.Min(point.Y, top))) };
     }
 
@@ -116,7 +116,7 @@ public sealed partial class BossBody
     /// <summary>First campaign level on which bosses announce their attacks for a shorter time.</summary>
     private const int FirstRestlessLevel = 88;
 
-    /// <summary>First campaign level on which a boss attacks more often in its last phase.</summary>
+    /// <summary>From this campaign level on, bosses attack more often in their last phase.</summary>
     private const int FirstHastyLevel = 28;
 
     /// <summary>Multiplier for the pauses between an angry boss's attacks.</summary>
@@ -235,10 +235,10 @@ public sealed partial class BossBody
     });
 
     /// <summary>Returns the template of two bosses that fight as one. The left one is mirrored.</summary>
-    /// <param name="apart">Half the distance between the two bosses.</param>
-    public static Template<BossPair> Pair(BossPlan plan, float apart, Action<BossBody> addAttacks) => new(() =>
+    /// <param name="halfDistance">Half the distance between the two bosses.</param>
+    public static Template<BossPair> Pair(BossPlan plan, float halfDistance, Action<BossBody> addAttacks) => new(() =>
     {
-        var inView = plan.WithPatrolInView(apart);
+        var inView = plan.WithPatrolInView(halfDistance);
         var pair = new BossPair { Movement = new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BuildPatrol(inView) } };
         foreach (var side in (float[])[1f, -1f])
         {
@@ -246,7 +246,7 @@ public sealed partial class BossBody
             addAttacks(body);
             pair.Bodies.Add(body);
         }
-        var bodies = pair.Bodies.ConvertAll(x => x.Finish().Placed(x.Side * apart, 0f));
+        var bodies = pair.Bodies.ConvertAll(x => x.Finish().Placed(x.Side * halfDistance, 0f));
         return new SceneObject(plan.Id, LayerLibrary.Enemy, TagLibrary.Boss)
         {
             pair, pair.Movement, pair.Bodies[0].BuildMusic([.. pair.Bodies.Select(x => x.damageable)]),
@@ -300,7 +300,7 @@ public sealed partial class BossBody
         return new SceneObject("boss") { new ChooseBossByDifficult { bossEasy = easy, bossMedium = medium, bossHard = hard }, easy, medium, hard };
     }
 
-    /// <summary>Adds an attack to the cycle, with all guns built since the previous attack.</summary>
+    /// <summary>Adds an attack to the cycle. It uses all guns that were built since the previous attack was added.</summary>
     public T Attack<T>(T attack, string clip = BossClips.Attack) where T : EnemyCombat_UseOriginalData
     {
         Prepare(attack, clip);
@@ -310,7 +310,7 @@ public sealed partial class BossBody
         return attack;
     }
 
-    /// <summary>Adds an attack that repeats in parallel with the attack cycle, without an animation.</summary>
+    /// <summary>Adds an attack that has no animation and repeats in parallel with the attack cycle.</summary>
     public T AddParallelAttack<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData
     {
         Prepare(attack, null);
@@ -333,7 +333,7 @@ public sealed partial class BossBody
         combat = script;
     }
 
-    /// <summary>Plays the attack animation, for scripts that control its timing.</summary>
+    /// <summary>Plays the attack animation. For scripts that decide themselves when the boss attacks.</summary>
     public void Strike() => look.Play(BossClips.Attack, mix: 0.1f);
 
     /// <summary>Replaces the attack cycle with a script that starts the given attacks.</summary>

@@ -98,7 +98,8 @@ public static class BossEffects
     [Template("Effect/boss edge")]
     public static readonly Template<ParticleEmitter> EdgeGlow = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
 
-    /// <summary>Returns a line that warns of a beam. Pass the width of the beam.</summary>
+    /// <summary>Returns a line that warns of a beam.</summary>
+    /// <param name="width">Width of the beam.</param>
     internal static LineRenderer BeamWarning(float width, Vector2 from, Vector2 to)
     {
         var line = new LineRenderer

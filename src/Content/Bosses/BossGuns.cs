@@ -10,7 +10,7 @@ public sealed class GunWall : GunBulletNormal
 
     public int gaps = 1;
 
-    /// <summary>Width of each gap between the bullets, in units.</summary>
+    /// <summary>Width in units of each gap through which the player can pass the wall.</summary>
     public float gapWidth = 1.9f;
 
     /// <summary>True to leave the gap directly below the gun instead of at a random position.</summary>

@@ -15,7 +15,7 @@ internal static class BossHitPoints
     /// <summary>Measured damage per second that a typical player deals to a boss, by level and difficulty.</summary>
     private static readonly (int Level, float Easy, float Medium, float Hard)[] Damage =
     [
-        // Damage per second to a boss. It must not decrease from Easy to Hard. Otherwise, bosses would have fewer hit points on Hard.
+        // Damage per second that players deal to a boss. Hit points are calculated from it, so it must not decrease from Easy to Hard.
         // To measure the damage, run "campaign 4,8,12 --difficulty Hard" in tests/Pilot. See the column "damage per second to boss".
         (4, 260f, 260f, 550f), (8, 445f, 600f, 950f), (12, 620f, 650f, 1300f),
         (16, 690f, 690f, 2100f), (20, 730f, 1050f, 2200f), (24, 1050f, 1250f, 3700f),

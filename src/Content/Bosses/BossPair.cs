@@ -9,7 +9,7 @@ public sealed class BossPair : Component
 
     protected override void OnWake()
     {
-        // Notify the surviving boss immediately. Otherwise, it could still start an attack meant for two in this frame.
+        // Notify the surviving boss immediately. Otherwise, it could start another two-boss attack in this frame.
         foreach (var body in Bodies)
             body.Death.onDead.Add(_ => Bodies.Find(x => !x.Death.IsDead)?.FightAlone());
     }

@@ -58,7 +58,7 @@ public sealed partial class BossBody
         lanes += ExtraBullets;
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, lanes, 0f, speed, from);
         gun.barrelConfig.offsetConfig.listOffset = [.. Enumerable.Range(0, lanes).Select(i => new Vector2((i - (lanes - 1) / 2f) * apart, 0f))];
-        // With more time between two rows, the boss's movement would bend the lanes.
+        // Fire the rows quickly. Otherwise, the boss's movement would bend the columns of bullets.
         Repeat(gun, rows, 0.14f);
         return gun;
     }
@@ -97,7 +97,7 @@ public sealed partial class BossBody
         return gun;
     }
 
-    /// <summary>Builds a gun that fires a quick burst. Use it in an attack that aims.</summary>
+    /// <summary>Builds a gun that fires a quick burst. It does not aim by itself, so use it in an attack that does.</summary>
     public GunOneForAll Bite(int count, Spot from = default, float speed = Quick, Template<Bullet>? ball = null, int times = 1, float pause = 0.5f)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, 1, 0f, speed, from);
@@ -105,7 +105,7 @@ public sealed partial class BossBody
         return gun.Times(times, pause);
     }
 
-    /// <summary>Builds a gun that fires a long stream. Use it in an attack that aims for as long as the gun fires.</summary>
+    /// <summary>Builds a gun that fires a long stream. Use it in an attack that keeps aiming while the gun fires.</summary>
     public GunOneForAll Hose(Spot from = default, int balls = 14, float speed = Quick)
     {
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), plan.StreamBullet ?? EnemyBullets.Capsule, 1, 0f, speed, from);
@@ -180,7 +180,7 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Builds a gun that fires a fan bullet by bullet. Use it in an attack that aims.</summary>
+    /// <summary>Builds a gun that fires the bullets of a fan one after another. Use it in an attack that aims the gun.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
         var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbAmber, speed, from);
@@ -198,7 +198,7 @@ public sealed partial class BossBody
         return announced;
     }
 
-    /// <summary>Gives a gun a light sound, for shots less than 0.3 seconds apart.</summary>
+    /// <summary>Gives a gun a soft sound. Use it for guns whose shots are less than 0.3 seconds apart.</summary>
     public static T WithLightSound<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
 
     /// <summary>Returns a beam and its warning line. Both are inactive until an attack activates them.</summary>

@@ -2,7 +2,7 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>Shows a boss's phase with cracks, burning eyes and smoke. Add it to the object that holds the boss's sprites.</summary>
+/// <summary>Shows how badly a boss is damaged, with cracks, burning eyes and smoke. Add it to the object that holds the boss's sprites.</summary>
 internal sealed class BossWounds : Component
 {
     private const int BehindBoss = BattleOrder.Enemy - 8, InFrontOfBoss = BattleOrder.Enemy + 9;
@@ -29,7 +29,7 @@ internal sealed class BossWounds : Component
     /// <summary>Distances from the boss's centre to its right and upper edges, before scaling.</summary>
     public required Vector2 extent;
 
-    /// <param name="phase">Index of the phase: 1 or 2. Phase 0, the first, has no wounds.</param>
+    /// <param name="phase">1 for the second phase, 2 for the third. The first has no wounds.</param>
     public void Show(int phase)
     {
         var (usual, brighter) = Cracks[phase - 1];

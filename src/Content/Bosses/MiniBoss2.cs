@@ -55,7 +55,7 @@ public static class MiniBoss2
     /// <summary>Builds one of the two brothers.</summary>
     private static SceneObject BuildBrother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)
     {
-        // EnemyDeadMultiPart decides when a brother dies, so his own hit points must never run out before.
+        // EnemyDeadMultiPart decides when one of the two brothers dies, so his own hit points must not run out first.
         const float HpReserveFactor = 4f;
         var stats = new ObjectAttribute
         {
@@ -92,7 +92,7 @@ public static class MiniBoss2
         return new SceneObject("cannons") { new MiniBossCombat_UseGun { gun = announced }, announced, fan.Object };
     }
 
-    /// <summary>Builds the health bar of one of the two brothers. <see cref="EnemyDeadMultiPart"/> scales the object "fill".</summary>
+    /// <summary>Builds a brother's health bar. <see cref="EnemyDeadMultiPart"/> scales its object "fill" to show the remaining hit points.</summary>
     private static SceneObject BuildBar()
     {
         var fill = new SceneObject("fill");

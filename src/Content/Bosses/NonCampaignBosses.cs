@@ -18,7 +18,7 @@ public static class NonCampaignBosses
     /// <summary>Seconds that each boss is meant to survive in endless mode.</summary>
     private static readonly int[] EndlessSeconds =
     [
-        // Fights are shorter against bosses whose attacks are hard to dodge.
+        // Seconds per fight: fewer for bosses whose attacks are hard to dodge.
         45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
         42, 32, 28, 37, 31, 28, 45, 39, 35, 44,
         45, 31, 28, 30, 24, 36, 29, 23, 16, 20,
@@ -30,7 +30,7 @@ public static class NonCampaignBosses
     /// <summary>Damage per second that a typical player deals to the boss, by stage.</summary>
     private static readonly float[] EndlessDamage =
     [
-        // Higher after easy waves: players lose fewer gun levels there, so they reach the boss with a stronger gun.
+        // The damage is higher after easy waves: players lose fewer gun levels there, so they reach the boss with a stronger gun.
         300f, 480f, 560f, 500f, 640f, 800f, 780f, 1100f, 1450f, 1450f,
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
@@ -38,16 +38,16 @@ public static class NonCampaignBosses
     /// <summary>Multiplier for the hit points, by difficulty. Nearly constant, because higher difficulties already have harder attacks.</summary>
     private static readonly float[] Toughness = [1f, 1f, 0.95f];
 
-    /// <summary>Returns the hit points of a boss in boss mode, the "hunt".</summary>
+    /// <summary>Returns the hit points of a boss in boss mode, which is called "hunt" in names.</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
-        // Players upgrade their ship between difficulties, so each higher one uses the damage measured two bosses later.
+        // Players upgrade their ship between difficulties, so use the damage measured two bosses later on Medium and four later on Hard.
         var damage = GetOrLast(HuntDamage, number + 2 * (int)difficult);
         return MathF.Round(GetOrLast(Hunt, number).Seconds * damage * Toughness[(int)difficult]);
     }
 
-    /// <summary>Returns the speed multiplier for a boss's bullets in boss mode, the "hunt".</summary>
+    /// <summary>Returns the speed multiplier for a boss's bullets in boss mode, which is called "hunt" in names.</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 

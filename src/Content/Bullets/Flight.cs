@@ -7,7 +7,7 @@ public static class Flight
 {
     public static BulletNormal Straight(Body body, Side side) => new() { rigidbody2D = body };
 
-    /// <summary>Builds the component for a straight bullet that may be fired from off screen.</summary>
+    /// <summary>Builds the component for a bullet that flies straight and may start off screen.</summary>
     public static BulletNormal FromOutside(Body body, Side side) => new BulletNormalWantInScreen { rigidbody2D = body };
 
     public static BulletNormal Aim(Body body, Side side) => new AimBullet

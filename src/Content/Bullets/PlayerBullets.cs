@@ -5,7 +5,7 @@ namespace Vantoria.Content.Bullets;
 /// <summary>Bullets of ships and drones: light without outlines, mostly cyan and never red.</summary>
 public static class PlayerBullets
 {
-    /// <summary>Tint of the drones' bullets. Only the ship's bullets have a white core.</summary>
+    /// <summary>Tint of the drones' bullets. It also colours their core, so only the ship's bullets have a white one.</summary>
     private static readonly Color DroneTint = new(0.55f, 0.85f, 1f, 0.56f);
 
     [Template("Bullet/player/bolt")]
@@ -142,7 +142,7 @@ public static class PlayerBullets
     public static readonly Template<Bullet> StarDust = Of(new("player_star", HitEffects.Spark) { Scale = 0.35f, Spin = 700f },
         (body, _) => new Ship6SubBullet { rigidbody2D = body, bulletSpeed = 7f });
 
-    /// <summary>Bursts into a ring of star dust on every hit.</summary>
+    /// <summary>Bursts into a ring of stardust on every hit.</summary>
     [Template("Bullet/player/heavy orb")]
     public static readonly Template<Bullet> HeavyOrb = Of(new("player_orb", HitEffects.Splash) { Radius = 0.2f, Scale = 0.75f, Spin = 160f },
         (body, _) => new Ship6BulletMain { rigidbody2D = body, subBulletTemplate = StarDust });
@@ -208,7 +208,7 @@ public static class PlayerBullets
         (body, _) =>
             new HomingBullet { rigidbody2D = body, bulletSpeed = 10f, delayHoming = 0.2f, turnSpeed = 420f, homingType = HomingType.Exactly });
 
-    /// <summary>Fire ball that releases homing embers as it flies.</summary>
+    /// <summary>Fireball that releases homing embers as it flies.</summary>
     [Template("Bullet/player/homing fire ball")]
     public static readonly Template<Bullet> HomingFireBall = Of(new("player_fire", HitEffects.Blast) { Radius = 0.3f, Scale = 1f, Trail = 0.3f },
         (body, side) => new Ship10_Bullet_BallFireHoming

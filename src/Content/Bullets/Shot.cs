@@ -16,7 +16,7 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         Heading = 180f,
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
-        // Blue is not above 1, so the bullets get no blue halo. Colour-blind players would mistake them for their own.
+        // Keep blue at 1 or below. With a blue halo, colour-blind players would mistake these bullets for their own.
         SpriteTint = new Color(2f, 1.15f, 1f),
         LightMaterial = Material.Default,
         SpriteMaterial = BuildRim(),
@@ -25,15 +25,15 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Tint of the bullets' sprites. Values above 1 add a halo.</summary>
     public Color SpriteTint { get; init; } = Color.White;
 
-    /// <summary>Material of the bullets' sprites. It adds a dark rim to enemy bullets.</summary>
+    /// <summary>Material of the bullets' sprites. The enemies' material adds a dark rim.</summary>
     public Material SpriteMaterial { get; init; } = Material.Default;
 
-    /// <summary>Material of beams and trails. Additive red would look pink on a blue sky.</summary>
+    /// <summary>Material of beams and trails. Not additive for enemies, because additive red looks pink on a blue sky.</summary>
     public Material LightMaterial { get; init; } = Material.Additive;
 
     public bool IsPlayer => this == Player;
 
-    /// <summary>Multiplier for the speed of bullets and the fire rate. Less than 1 for enemies.</summary>
+    /// <summary>Multiplier for bullet speed and fire rate. Less than 1 for enemies.</summary>
     public float Pace { get; init; } = 1f;
 
     /// <summary>Direction in which the guns point, in degrees: 0 is up, 180 is down.</summary>
@@ -45,10 +45,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
     /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
     public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>Adapts a duration that was chosen for the player's bullets to this side's <see cref="Pace"/>.</summary>
+    /// <summary>Converts a duration chosen for the player's bullets to the <see cref="Pace"/> of this side, the player or the enemies.</summary>
     public float Seconds(float seconds) => seconds / Pace;
 
-    /// <summary>Adapts a speed or rate that was chosen for the player's bullets to this side's <see cref="Pace"/>.</summary>
+    /// <summary>Converts a speed or rate chosen for the player's bullets to the <see cref="Pace"/> of this side, the player or the enemies.</summary>
     public float PerSecond(float rate) => rate * Pace;
 
     private static Material BuildRim()

@@ -63,7 +63,7 @@ internal sealed class DroneArrival : Component
         Drone.Add(name);
     }
 
-    /// <summary>Fades the drone's name in and out below the drone, but never as low as the controls at the screen's lower edge.</summary>
+    /// <summary>Fades the drone's name in and out. It is below the drone, but always above the controls at the screen's lower edge.</summary>
     private void UpdateName(SceneObject shown)
     {
         nameAge += Time.Delta;

@@ -19,7 +19,7 @@ internal readonly record struct Hover(float Wide, float WideRate, float High, fl
 /// <param name="Joint">Position at which the right wing is attached to the body.</param>
 internal sealed record DroneLook(string Id, Vector2 Joint, Wingbeat Wings, Hover Hover, Glow Glow)
 {
-    /// <summary>Scale of the sprites in battle. Their original size is for the hangar.</summary>
+    /// <summary>Scale of the sprites in battle. The hangar shows them unscaled.</summary>
     public const float Scale = 1.05f;
 
     /// <summary>Sorting order of a drone's wings: behind the ship, so that drones do not cover it.</summary>

@@ -16,7 +16,7 @@ public static class BattleOrder
     /// <summary>Sorting order of the player's beams, behind the other bullets, because beams are wide.</summary>
     public const int PlayerBeam = PlayerShot - 3;
 
-    /// <summary>Behind all enemies. The parts of a boss use orders from -7 upwards.</summary>
+    /// <summary>Behind all enemies, including the parts of a boss, whose orders start at -7.</summary>
     public const int PlayerShot = Enemy - 11;
 
     public const int Enemy = 0;
@@ -32,7 +32,7 @@ public static class BattleOrder
     public const int Effect = 40;
     public const int Bars = 50;
 
-    /// <summary>Sorting order of the HUD, including announcements.</summary>
+    /// <summary>Sorting order of announcements and the rest of the HUD.</summary>
     public const int Announcement = 55;
 
     public const int EnemyShot = 60;

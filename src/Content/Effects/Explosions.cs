@@ -5,7 +5,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>The explosions of the game, by size.</summary>
 public static class Explosions
 {
-    /// <summary>Colours of lights and sparks. The core is not white, because it would look like an enemy bullet.</summary>
+    /// <summary>Colours of lights and sparks. The core is not white, because a white core would look like an enemy bullet.</summary>
     private static readonly Glow Warm = Glow.Amber with { Core = Glow.Amber.Middle };
 
     [Template("Effect/small explosion")]

@@ -29,7 +29,7 @@ public sealed class HealthBar : Renderer
     /// <summary>True to show the bar only under continuous fire, for enemies that come in large numbers.</summary>
     public bool onlyUnderFire;
 
-    /// <summary>Seconds of continuous fire after which an <see cref="onlyUnderFire"/> bar appears.</summary>
+    /// <summary>Seconds for which an <see cref="onlyUnderFire"/> bar stays hidden when continuous fire begins.</summary>
     public float quietSeconds = 0.4f;
 
     public Color color = Color.Hex("#ff4b78");

@@ -2,7 +2,7 @@ using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Effects;
 
-/// <summary>Effects shown at the point where a bullet hits. Hundreds appear at once, so they are small and short.</summary>
+/// <summary>Effects shown at the point where a bullet hits. Hundreds appear at once, so they are small and brief.</summary>
 public static class HitEffects
 {
     /// <summary>Cyan light without a white core, because many white cores would add up and hide the enemy.</summary>

@@ -43,7 +43,7 @@ public sealed class HitFlash : Renderer
         secondsLeft = 0f;
         sprites.Clear();
         Object.GetAllInChildren(sprites, includeInactive: true);
-        // The flash fills the silhouettes of sprites. Additive sprites are glows, which have no silhouette.
+        // Leave out additive sprites: they are glows without a silhouette that the flash could fill.
         sprites.RemoveAll(static x => x.Material.Blend == BlendMode.Additive);
     }
 

@@ -59,7 +59,7 @@ public static class SpecialEffects
 
     private static Template<ParticleEmitter> BuildTaken(Glow glow) => Effect("taken", () =>
     {
-        // Without the white core, which would make all colours look the same on the bright ship.
+        // Leave out the white core, because it would make all colours look the same on the bright ship.
         var pure = glow with { Core = glow.Middle };
         return
         [

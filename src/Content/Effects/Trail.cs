@@ -23,10 +23,10 @@ public sealed class Trail : Renderer
     protected override void OnUpdate()
     {
         sinceLast += Time.Delta;
-        // Add the first point here, not in OnEnabled: a pooled object is enabled before it is moved to its new position.
         if (count > 0 && sinceLast < Seconds / MaxPoints) return;
         sinceLast = 0f;
         Array.Copy(points, 0, points, 1, MaxPoints - 1);
+        // Add even the first point here, not in OnEnabled: a pooled object is enabled before it is moved to its new position.
         points[0] = Transform.Position;
         count = Math.Min(count + 1, MaxPoints);
     }

@@ -29,7 +29,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     public static Attack Comb(int count, float apart = 0.55f) =>
         new(EnemyBullets.Orb, [.. Enumerable.Range(0, count).Select(i => ((i - (count - 1) / 2f) * apart, 0f))]);
 
-    /// <summary>Returns a pattern with a row of bullets across the screen, and a gap below the enemy.</summary>
+    /// <summary>Returns a pattern with a row of bullets across the screen that has a gap below the enemy.</summary>
     public static Attack Wall(int count)
     {
         const float Gap = 1.8f, Spacing = 0.75f;

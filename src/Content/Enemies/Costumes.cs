@@ -8,7 +8,7 @@ internal sealed class Costumes : Singleton<Costumes>
 
     protected override bool IsPersistent => false;
 
-    /// <summary>Prefix of the enemy sprites for the current chapter's sky, such as "winter". Null outside campaign battles.</summary>
+    /// <summary>Name of the chapter's sky, such as "winter". Enemies have their own sprites for it. Null outside campaign battles.</summary>
     public static string? CurrentSky => InstanceOrNull?.Sky;
 
     /// <summary>Returns the name of the sprite that an enemy has in the current scene.</summary>

@@ -5,7 +5,7 @@ namespace Vantoria.Content.Enemies;
 /// <summary>The parts that all enemies share. Each enemy adds its own components to <see cref="Object"/>.</summary>
 public sealed class EnemyBody
 {
-    /// <summary>Width in units above which an enemy flashes less when hit, and explodes in a larger explosion.</summary>
+    /// <summary>Width in units above which an enemy flashes less when hit and has a larger explosion.</summary>
     private const float LargeWidth = 2f;
 
     /// <summary>Width in units below which an enemy counts as small. Small enemies are drawn in front, because larger ones would hide them.</summary>

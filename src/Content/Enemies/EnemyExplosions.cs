@@ -30,7 +30,7 @@ internal static class EnemyExplosions
         ring.Tint = Color.White.WithAlpha(0.33f);
         return
         [
-            // Solid instead of additive, so that the core is equally hot on every sky.
+            // Solid instead of additive, so that the core is equally bright on every sky.
             Core(1.45f),
             Cloud(look.Light, 1.75f),
             SkyLight(3.6f, 0.3f),
@@ -54,7 +54,7 @@ internal static class EnemyExplosions
         Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 0.9f, 1f, 1.05f), Color = new Gradient(light.Middle, light.Middle, light.Edge),
     };
 
-    /// <summary>Returns an emitter of the chapter's pieces, such as petals. They slow down quickly, then sink or rise.</summary>
+    /// <summary>Returns an emitter of debris in the style of the chapter, such as petals. They slow down quickly, then sink or rise.</summary>
     private static ParticleEmitter Pieces(string art, Look look, int count)
     {
         var pieces = Debris(count, size: 0.5f, speed: 7f, life: 0.75f);
@@ -68,7 +68,7 @@ internal static class EnemyExplosions
     /// <param name="Rise">Vertical acceleration of the pieces, in units per second squared.</param>
     private sealed record Look(Glow Light, string? Art = null, float Rise = -4f)
     {
-        // The core is not white, because it would look like an enemy bullet.
+        // The core is not white, because a white core would look like an enemy bullet.
         private static readonly Look Fire = new(Glow.Amber with { Core = Glow.Amber.Middle });
 
         /// <summary>Tint of the pieces.</summary>

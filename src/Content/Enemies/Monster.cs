@@ -28,7 +28,7 @@ internal sealed record Monster(string Id)
     {
         get
         {
-            // Built once for all enemies of this kind, because each template has its own pool.
+            // Build the template once for all enemies of this kind. Otherwise, each enemy would get its own pool.
             var mark = EnemyEffects.MarkFor(Id, Scale);
             return Moving(() => new EnemyMovementClassic
             {

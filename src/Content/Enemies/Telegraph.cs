@@ -118,10 +118,10 @@ internal sealed class LeaderCrest : Component
 
     public required float height;
 
-    /// <summary>Sprite of the leader. The crest copies its transparency.</summary>
+    /// <summary>Sprite of the formation's leader. The crest above the leader copies this sprite's transparency.</summary>
     public required SpriteRenderer leaderSprite;
 
-    /// <summary>Health bar of the formation's leader, shown above the leader's crest after the first hit.</summary>
+    /// <summary>Health bar of the formation's leader, shown after the first hit, above the crest that marks the leader.</summary>
     public required HealthBar bar;
 
     protected override void OnStart()

@@ -4,7 +4,7 @@ using Vantoria.Missions;
 namespace Vantoria.Content.UI;
 
 /// <summary>Highlights the row of a mission or achievement while its reward can be collected, and fades it once collected.</summary>
-internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, Func<string, string> getKind) : Component
+internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, Func<string, string> getIconName) : Component
 {
     private const float ReceivedAlpha = 0.5f;
 
@@ -15,7 +15,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
     {
         var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts),
             id => AchievementTable.GetRowById(id)?.LinkIcon ?? "");
-        // Despite its id, the label "small" shows the achievement's name, in a larger font than the description in "title".
+        // The ids are misleading: "small" is the achievement's name, in large type, and "title" is its description.
         var look = built.Require<GoalRowLook>();
         SetLine(look.GetLabel("small"), 31f, Color.White, top: 6f, height: 38f);
         SetLine(look.GetLabel("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);
@@ -37,15 +37,15 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
     {
         var isLit = status == ReceiveStatus.CanReceive;
         row.Require<Image>().Sprite = Art.Sprite(isLit ? "ui/panel_light" : "ui/panel");
-        row.Find("kind")!.Require<Image>().Sprite = Art.Sprite(getKind(Object.Require<GoalRowUI>().Id));
+        row.Find("kind")!.Require<Image>().Sprite = Art.Sprite(getIconName(Object.Require<GoalRowUI>().Id));
         row.Require<UiGroup>().Alpha = status == ReceiveStatus.Received ? ReceivedAlpha : 1f;
         row.Find("reward")!.Require<Image>().Sprite = Art.Sprite($"ui/slot_{(isLit ? Tone.Amber : tone).ToString().ToLowerInvariant()}");
         bar.Fill!.Sprite = Art.Sprite(status == ReceiveStatus.CannotReceive ? "ui/bar_fill_blue" : "ui/bar_fill_green");
     }
 
-    /// <param name="getKind">Returns the name of the icon that shows the kind of goal. Called with the goal's id.</param>
+    /// <param name="getIconName">Returns the name of a goal's icon. Called with the goal's id.</param>
     private static SceneObject Build(
-        string rewardId, Tone tone, float height, UiText name, Func<GoalRowParts, GoalRowUI> makeRow, Func<string, string> getKind)
+        string rewardId, Tone tone, float height, UiText name, Func<GoalRowParts, GoalRowUI> makeRow, Func<string, string> getIconName)
     {
         var (bar, collect) = (new ProgressBar(), Kit.Button("collect", tone: Tone.Green, size: 30f));
         collect.Require<Button>().AcceptsSecondClick = true;
@@ -67,7 +67,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
                 imageRewardIcon = reward.Icon(), textRewardAmount = reward.Label(), imageMarkReceivedReward = row.Find("check")!,
                 buttonCollect = collect.Require<Button>(),
             }),
-            new GoalRowLook(row, bar, tone, getKind),
+            new GoalRowLook(row, bar, tone, getIconName),
             row,
         };
     }

@@ -128,7 +128,7 @@ internal sealed class FlickedPointer(Transform disc) : Component
         var slot = (int)MathF.Floor(disc.LocalRotation / DegreesPerSlot + 0.5f);
         Transform.LocalRotation *= MathF.Max(0f, 1f - ReturnSpeed * Time.UnscaledDelta);
         if (slot == lastSlot) return;
-        // If the wheel has moved by more than two slots, it was set to a new position instead of rotating. Do not push the pointer then.
+        // Push the pointer only if the wheel has rotated. If it has moved by more than two slots, it was set to a new position.
         if (slot == lastSlot + 1 || slot == lastSlot + 2)
         {
             Transform.LocalRotation = -PushedDegrees;

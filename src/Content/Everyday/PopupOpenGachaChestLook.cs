@@ -77,7 +77,7 @@ public static class PopupOpenGachaChestLook
     {
         var cell = Kit.RewardCell(GetTone(item), GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(CellSize.X, CellSize.Y));
         var icon = cell.Find("face/icon")!;
-        // The cell has no caption, so the icon can also use the caption's space.
+        // This cell has no caption, so the icon also fills the space reserved for one.
         icon.Rect!.OffsetMax = new Vector2(-12f, -14f);
         var itemUi = new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = cell.Find("face/amount")!.Label() };
         cell.With(itemUi);

@@ -102,7 +102,7 @@ public static class SpecialMissionLook
         SpecialMissionDI.StartIfDue();
     }
 
-    /// <summary>Returns the panel behind the item that the mission asks for. Once the last level is complete, the panel shows a trophy.</summary>
+    /// <summary>Returns the panel behind the item that the mission asks for. Once all levels are complete, it shows a trophy instead.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),
         Kit.Panel("panel_inner", UiRect.Fill(18f, 24f, 18f, 18f), new SceneObject("light")
         {

@@ -6,7 +6,7 @@ namespace Vantoria.Content.Guns;
 // Guns without bullets: beams and lightning.
 public sealed partial class GunKinds
 {
-    /// <summary>Builds a gun with a steady beam straight ahead.</summary>
+    /// <summary>Builds a gun that fires a steady beam straight ahead.</summary>
     public GunLaser Laser(ObjectAttribute shooter)
     {
         var gun = new GunLaser

@@ -2,7 +2,7 @@ using Vantoria.Content.Bullets;
 
 namespace Vantoria.Content.Guns;
 
-// Guns that fire bursts, from several barrels and with several bullets per barrel.
+// Guns that fire bursts, guns with several barrels, and guns that fire several bullets per barrel.
 public sealed partial class GunKinds
 {
     /// <summary>Builds a gun that fires a fan of bullets several times in a row.</summary>

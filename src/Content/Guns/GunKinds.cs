@@ -12,7 +12,7 @@ public sealed partial class GunKinds(Side side)
     /// <summary>Builds guns for enemies. These guns point down the screen.</summary>
     public static readonly GunKinds Enemy = new(Side.Enemy);
 
-    /// <summary>Gives a custom gun the shot sound, muzzle flash and fire rate of this side: the player's or the enemies'.</summary>
+    /// <summary>Gives a custom gun the player's shot sound, muzzle flash and fire rate, or the enemies' for <see cref="Enemy"/>.</summary>
     public T Equip<T>(T gun) where T : GunBulletNormal => WithMuzzle(gun, "Player Shot", 0.9f);
 
     private static SoundData Sound(string name) => new("Battle", name);

@@ -89,7 +89,7 @@ public static class GunParts
             Width = 1f,
             Sprite = GetBeamSprite(glow),
             Material = side.IsPlayer ? FlowingLights[glow.Name] : side.LightMaterial,
-            // The player's beams are translucent, so that they do not hide a boss. Enemy beams get a red halo, because red is above 1.
+            // The player's beams are translucent, so that they do not hide a boss. Values above 1 add a halo, here a red one for enemies.
             Color = side.IsPlayer ? new Gradient(Color.White.WithAlpha(0.6f), Color.White.WithAlpha(0.3f)) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
@@ -97,7 +97,7 @@ public static class GunParts
         return line;
     }
 
-    /// <summary>Returns the uniform middle of a beam's sprite. It is stretched, because tiling would show dark seams.</summary>
+    /// <summary>Returns the uniform middle of a beam's sprite, for stretching to any length. Tiling the sprite would show dark seams.</summary>
     private static Sprite GetBeamSprite(Glow glow) => Art.Sprite($"fx/laser_{glow.Name}").Slice(1, 3)[1];
 
     private static Material BuildFlowingLight(Glow glow)

@@ -117,7 +117,7 @@ public static partial class Kit
         var stars = new DisplayStarUseChild
         {
             m_listStarImage = images,
-            // Of five stars, a count of 7 shows the first two in the next colour.
+            // Counts above the number of stars continue in the next colour: with five stars, 7 shows two violet ones.
             m_spriteLevels = [Art.Sprite("ui/star_empty"), Art.Sprite("ui/star_full"), Art.Sprite("ui/star_violet"), Art.Sprite("ui/star_red")],
         };
         stars.SetStar(lit);

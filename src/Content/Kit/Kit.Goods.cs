@@ -9,7 +9,7 @@ public static partial class Kit
     /// <summary>Size for which a <see cref="Card"/> is laid out; other sizes are scaled from it. Three cards fit into the screen's width.</summary>
     public static readonly Vector2 CardSize = new(216f, 216f);
 
-    /// <summary>Returns a label whose text stays up to date. If no event reports a change, call <c>Refresh()</c>.</summary>
+    /// <summary>Returns a label that stays up to date. After changes that raise no event, call <see cref="AutoRefreshExtension.Refresh"/>.</summary>
     /// <param name="listen">Subscribes the given callback to events that may change the text.</param>
     public static SceneObject LiveText(
         Func<UiText> words, float size = 30f, UiRect? at = null, Color? color = null, Align align = Align.Center,
@@ -52,7 +52,7 @@ public static partial class Kit
     public static SceneObject WithGreyEffect(this SceneObject part)
     {
         var button = part.Get<Button>();
-        // A disabled button already shows a grey frame, so the icon on it can keep its colours.
+        // Grey out the icon only if the button has no grey frame for its disabled state.
         var greyFrame = button?.Sprites?.Disabled;
         return part.With(new GreyEffect
         {
@@ -70,7 +70,7 @@ public static partial class Kit
             Picture(icon, UiRect.Fill(10f, 40f, 10f, 8f)),
             Text(amount, 30f, UiRect.Along(Align.Bottom, 34f, inset: 8f, margin: 9f)));
 
-    /// <summary>Makes a cell or card clickable. Inside a <see cref="GroupButton"/>, the clicked one gets a golden frame.</summary>
+    /// <summary>Makes a cell or card clickable. In a <see cref="GroupButton"/>, the selected cell gets a golden frame.</summary>
     public static SceneObject AsSelectable(this SceneObject cell, Action? clicked = null)
     {
         var frame = Mark("frame_select", 8f).With(new Bounce());
@@ -90,7 +90,7 @@ public static partial class Kit
             button);
     }
 
-    /// <summary>Returns the rectangle stretched to a card's width, from bottom to top as fractions of the card's height.</summary>
+    /// <summary>Stretches the rectangle across a card. Bottom and top are fractions of the card's height.</summary>
     private static UiRect StretchAcross(UiRect rect, float bottom, float top, float margin)
     {
         rect.Pivot = new Vector2(0.5f);
@@ -100,7 +100,7 @@ public static partial class Kit
     }
 
     /// <summary>Returns a scrolling list of cells. To show a changing value in a cell, use a <see cref="LiveText"/>.</summary>
-    /// <param name="rows">Read each time the list is shown, and when its <see cref="AutoRefresh"/> is refreshed.</param>
+    /// <param name="rows">Called each time the list is shown or refreshed with <see cref="AutoRefreshExtension.Refresh"/>.</param>
     /// <param name="size">Cell size before scaling to the column width. Ignored if there is only one column.</param>
     public static SceneObject Cells<TRow>(
         UiRect at, Func<IEnumerable<TRow>> rows, Func<TRow, SceneObject> makeCell, int columns = 1, Vector2? size = null)

@@ -27,7 +27,7 @@ public static partial class Kit
         Popup(title, width, height, hasClose: true, parts);
 
     /// <inheritdoc cref="Popup(UiText, float, float, ReadOnlySpan{EngineObject})"/>
-    /// <param name="hasClose">Whether the popup has a close button. If not, use <see cref="BackTaps"/> to set what the back key presses.</param>
+    /// <param name="hasClose">Whether the popup has a close button. If not, use <see cref="BackTaps"/> to choose the back key's button.</param>
     public static SceneObject Popup(UiText title, float width, float height, bool hasClose, params ReadOnlySpan<EngineObject?> parts)
     {
         var view = PopupView();

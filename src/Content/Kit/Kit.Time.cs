@@ -3,7 +3,7 @@ namespace Vantoria.Content;
 public static partial class Kit
 {
     /// <summary>Returns a countdown to a point in time, such as "6d 23:59:59".</summary>
-    /// <param name="ended">Called once when the time is up. If the countdown is hidden then, called when it is next shown.</param>
+    /// <param name="ended">Called once when the time is up, or when the countdown is next shown if it is hidden at that moment.</param>
     /// <param name="listen">Receives a callback that updates the end time. Subscribe it to events that may change that time.</param>
     public static SceneObject Countdown(
         Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)

@@ -104,7 +104,7 @@ public static partial class Kit
         return new SceneObject("button")
         {
             at, new Image { Sprite = Art.Sprite(frame + Name(tone)) }, button, new ButtonClickEffect_Scale(),
-            // The margin is larger at the bottom, because the button has a thick lower edge there.
+            // The bottom margin is larger, because the button's lower edge is thick.
             new SceneObject("face")
             {
                 isSmall ? UiRect.Fill(12f, 11f, 12f, 4f) : UiRect.Fill(20f, 16f, 20f, 5f),
@@ -113,7 +113,7 @@ public static partial class Kit
         };
     }
 
-    /// <summary>Returns a round button with only an icon, for familiar actions, such as back, close or plus.</summary>
+    /// <summary>Returns a round button with only an icon, for familiar actions, such as back, close or add.</summary>
     public static SceneObject RoundButton(string icon, Action? clicked = null, Tone tone = Tone.Blue, UiRect? at = null)
     {
         var button = new Button();
@@ -163,7 +163,7 @@ public static partial class Kit
                 new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(0f, 28f) },
                 new Image { Sprite = Art.Sprite("ui/slider_back") },
             },
-            // Shorter than the background, so that the knob does not stick out at the ends.
+            // The knob's centre moves from end to end of the track. On a longer track, the knob would stick out of the background.
             new SceneObject("track")
             {
                 new UiRect { AnchorMin = new(0f, .5f), AnchorMax = new(1f, .5f), SizeDelta = new(-44f, 28f) },

@@ -74,7 +74,7 @@ public static class UiTextExtension
         return part;
     }
 
-    /// <summary>Sets a button's text, in capitals. Create the button without a text. Otherwise, both texts set the same label.</summary>
+    /// <summary>Sets a button's text, in capitals. Create the button without a text, because that text could overwrite this one.</summary>
     public static SceneObject InCapitals(this SceneObject part, UiText words) =>
         part.With(new AutoRefresh(() => part.Label().Text = words.ToString().ToUpperInvariant()));
 

@@ -51,7 +51,7 @@ public static class PopupConvertSaveGameLook
         convert.ProgressChanged.Add(progress =>
         {
             ship.Rect!.AnchoredPosition = new Vector2(-14f + progress / 100f * ShipDistance, 0f);
-            // With a small save, the progress jumps from 67 % to the end, so all pictures must start moving into the house before that.
+            // With a small save, the progress jumps from 67 % to the end. Start moving all goods into the house icon before that.
             while (goods.Count > 0 && progress > 58f - goods.Count * 8f) MoveIn(goods, house);
         });
         return popup.With(convert);

@@ -21,7 +21,7 @@ public static class EventItems
     private static Template<T> Of<T>(string name, string color, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
     {
         var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.EventItem };
-        // With this mass and gravity, the item's initial push lifts it by about an enemy's height, where it hangs for a moment.
+        // With this mass and gravity, the item's initial push lifts it by about an enemy's height. It hangs there for a moment.
         var body = new Body { Mass = 4f, GravityScale = 0.5f };
         return new SceneObject(name, LayerLibrary.Pickup)
         {

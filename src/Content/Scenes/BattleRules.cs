@@ -47,7 +47,7 @@ public static class BattleRules
 /// <summary>Plays quiet music while the player stays on the result screen.</summary>
 public sealed class ResultsMusic : Component
 {
-    /// <summary>Seconds between the battle's end and the quiet music. Until then, the battle's music and the result jingle are playing.</summary>
+    /// <summary>Seconds after the battle's end until quiet music starts. Until then, the battle's music and the result jingle are playing.</summary>
     private const float Delay = 6f;
 
     private const float FadeSeconds = 2f;

@@ -98,7 +98,7 @@ internal static class Planet
         ];
     }
 
-    /// <summary>Returns the disc of a chapter's planet, and its material. Null if the planet has no atmosphere.</summary>
+    /// <summary>Returns the sprite and material for a chapter's planet with clouds. Null if the planet has no atmosphere.</summary>
     public static (Sprite Sprite, Material Material)? BuildSphere(ChapterLook look)
     {
         if (look.Air is not { } air) return null;
@@ -135,7 +135,7 @@ internal static class Planet
         /// <summary>Duration of one revolution.</summary>
         public float Seconds { get; init; } = 180f;
 
-        /// <summary>Angle in radians that has been covered since <see cref="Start"/>.</summary>
+        /// <summary>Angle in radians from <see cref="Start"/> to the current position on the orbit.</summary>
         public float Phase { get; set; }
 
         protected override void OnWake()
@@ -154,7 +154,7 @@ internal static class Planet
         {
             var (sin, cos) = MathF.SinCos(Phase);
             Transform.LocalPosition = Start * cos + new Vector2(-Start.Y, Start.X) * (sin * Width);
-            // Unless the orbit is a full circle (Width 1), its far half lies behind the planet.
+            // An orbit seen from above (Width 1) never passes behind the planet. The far half of any other orbit does.
             Light.Order = Width == 1f || sin >= 0f ? order : Space.HaloOrder;
         }
     }
@@ -164,7 +164,7 @@ internal static class Planet
     {
         private const float RestDegrees = 62f, StepDegrees = 6f;
 
-        /// <summary>Positions of the clock's hand during a tick, as fractions of a second's step, and how long the hand stays at each.</summary>
+        /// <summary>Positions of the hand during a tick, as fractions of the distance to the next second mark, and seconds at each.</summary>
         private static readonly (float Step, float Seconds)[] Positions = [(0f, 0.75f), (1f, 0.09f), (0.3f, 0.07f), (-0.25f, 0.09f)];
 
         /// <summary>-1 on a mirrored planet, so that the hand still moves clockwise; otherwise 1.</summary>

@@ -41,7 +41,7 @@ public sealed class SequenceTests : IDisposable
     [InlineData(LoopKind.Restart, 2f, 0.5f, 2f, 1f)]
     [InlineData(LoopKind.BackAndForth, 1f, 0f, 0f, 0f)]
     [InlineData(LoopKind.Incremental, 4f, 1.5f, 4f, 2f)]
-    public void A_looping_sequence_repeats_all_of_its_steps_together(LoopKind kind, float xBeforeEnd, float yBeforeEnd, float endX, float endY)
+    public void A_looping_sequence_repeats_as_a_whole(LoopKind kind, float xBeforeEnd, float yBeforeEnd, float endX, float endY)
     {
         var calls = 0;
         new Sequence()

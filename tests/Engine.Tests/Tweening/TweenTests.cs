@@ -132,7 +132,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Integer_and_colour_tweens_reach_their_end_values()
+    public void Integers_and_colours_can_be_tweened()
     {
         int coins = 0;
         var tint = Color.White;

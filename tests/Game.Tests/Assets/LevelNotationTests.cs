@@ -90,7 +90,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Random_pickups_never_replace_the_ship_from_level_25_on()
+    public void No_random_pickup_changes_the_ship_from_level_25_on()
     {
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 25).Select(level =>
             $"level {level} Any\n# Wave\n1 scout! | row -2 2 4 | top 1.6 | 0 | | | 8%\n@turret -2 4 | 3@4 | 20%\n")));
@@ -206,7 +206,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Missing_levels_empty_waves_and_misplaced_bosses_are_reported()
+    public void A_missing_level_an_empty_wave_or_a_misplaced_boss_is_reported()
     {
         Write("Levels/One.txt", """
             level 1

@@ -78,7 +78,7 @@ public class BulletTests
     [InlineData("rock", true, false, "ends, puffs")]
     [InlineData("border", true, false, "ends")]
     [InlineData("border", true, true, "")]
-    public void Bullets_are_destroyed_by_enemies_obstacles_and_screen_borders(
+    public void Bullets_are_destroyed_by_enemies_and_obstacles_and_at_the_screen_edge(
         string other, bool destroyOnDamage, bool ignoreScreenBorder, string expected)
     {
         using var host = Battle();
@@ -256,7 +256,7 @@ public class BulletTests
     [Theory]
     [InlineData(0f, 90f)]
     [InlineData(2.5f, 100f)]
-    public void A_mine_explodes_after_its_delay_but_not_if_it_has_hit_an_enemy(float firstHitAtX, float otherHp)
+    public void A_mine_explodes_after_its_delay_unless_it_has_hit_an_enemy(float firstHitAtX, float otherHp)
     {
         using var host = Battle();
         var (first, other) = (Enemy(host, new(firstHitAtX - 2.5f, 1f)), Enemy(host, new(1f, 3f)));

@@ -27,7 +27,7 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
-    public void Drones_announce_their_arrival_and_departure()
+    public void A_drone_shows_its_name_on_arrival_and_plays_sounds_when_it_arrives_and_leaves()
     {
         var drone = battle.CallDrone("drone_4");
         string? ShownName() => drone.GetInChildren<Label>()?.Text;

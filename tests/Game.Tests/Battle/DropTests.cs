@@ -28,7 +28,7 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
-    public void The_cooldown_for_drone_pickups_starts_even_if_the_drop_is_suppressed()
+    public void The_cooldown_for_drone_pickups_starts_even_if_drops_are_disabled()
     {
         DroneDI.UnlockDrone("drone_4");
         Drops.canDrop = false;

@@ -81,7 +81,7 @@ public sealed class EventItemTests : IDisposable
     }
 
     [Fact]
-    public void A_hit_on_any_enemy_starts_the_cooldown_for_mission_items_from_a_boss()
+    public void After_a_hit_on_any_enemy_a_boss_drops_no_mission_items_for_a_while()
     {
         SpecialMissionDI.ResetMission();
         AddDropper(new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission });

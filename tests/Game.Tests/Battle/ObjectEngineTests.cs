@@ -37,7 +37,7 @@ public class ObjectEngineTests
     };
 
     [Theory, MemberData(nameof(Transitions))]
-    public void ObjectEngine_cannot_enter_the_state_that_it_is_already_in(string before, string call, bool taken, EngineState after, string? error)
+    public void An_object_cannot_enter_its_current_engine_state(string before, string call, bool taken, EngineState after, string? error)
     {
         using var host = new Host();
         var machine = Make(host);

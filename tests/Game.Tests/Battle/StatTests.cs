@@ -64,7 +64,7 @@ public class StatTests
     }
 
     [Fact]
-    public void Missing_stats_are_created_only_by_the_Force_methods()
+    public void Setting_a_missing_stat_throws_unless_the_Force_method_is_used()
     {
         var list = new ListAttribute();
         Assert.Equal(1f, list.GetValue(AttributeId.BulletLevel, 1f));

@@ -142,7 +142,7 @@ public sealed class DispatcherTests : IDisposable
     }
 
     [Fact]
-    public void RunFunc_returns_the_result_or_the_exception()
+    public void RunFunc_returns_a_token_with_the_result_or_the_exception()
     {
         host.StartGame();
         var failure = new InvalidOperationException("no");

@@ -221,7 +221,7 @@ public sealed class WaitTokenTests : IDisposable
     }
 
     [Fact]
-    public void Routines_can_wait_for_tokens_tasks_actions_and_unscaled_time()
+    public void Routines_can_wait_for_a_token_a_task_the_call_of_an_action_or_unscaled_time()
     {
         var token = new WaitToken();
         var failing = new WaitForTaskEnd(() => throw new IOException("disk"));

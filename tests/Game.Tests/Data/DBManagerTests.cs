@@ -96,7 +96,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_corrupt_database_template_does_not_replace_the_installed_file()
+    public void A_corrupt_shipped_database_does_not_replace_the_installed_one()
     {
         DBManager.Create(Template, file, Setup, Setup).CloseConnection();
         var good = File.ReadAllBytes(file);
@@ -116,7 +116,7 @@ public sealed class DBManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_database_can_be_created_on_another_thread()
+    public void A_database_can_be_created_asynchronously()
     {
         NimbrelRx.AutoInitialize();
         var token = DBManager.CreateForceAsync(Template, file, Setup, Own);

@@ -145,7 +145,7 @@ public class LocalizationTests
     }
 
     [Fact]
-    public void StringFormat_formats_and_parses_dates_times_and_numbers()
+    public void Dates_and_durations_are_written_in_the_requested_format_and_dates_can_be_read_back()
     {
         using var host = new Host();
         var moment = new DateTime(2024, 3, 5, 7, 8, 9);

@@ -54,7 +54,7 @@ public class TableRowTests
     }
 
     [Fact]
-    public void A_ship_unlocks_at_the_lowest_campaign_level_required_by_any_of_its_prices()
+    public void A_ship_with_several_prices_unlocks_at_the_lowest_campaign_level_that_one_of_them_requires()
     {
         using var host = new Host();
         ShipTable.InitTable([Ship("a", 0), Ship("b", 0, 12, 7), Ship("c", 7)]);

@@ -87,7 +87,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void The_chest_info_popup_omits_chest_slots_that_can_be_empty()
+    public void The_chest_info_popup_lists_only_slots_that_always_contain_a_reward()
     {
         PopupGachaChestInfoManager.ShowChestInfo("chest_1");
         host.Run(0.5);

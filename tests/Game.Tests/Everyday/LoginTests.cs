@@ -81,7 +81,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void A_double_click_on_the_login_reward_does_not_start_an_ad()
+    public void The_second_click_of_a_double_click_on_the_login_reward_does_not_start_an_ad()
     {
         var collect = Popup.buttonCollect;
         host.Run(0.5);

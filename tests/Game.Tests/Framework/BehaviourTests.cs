@@ -73,7 +73,7 @@ public class BehaviourTests
     [InlineData(243, 240)]
     [InlineData(300, 300)]
     [InlineData(0, 0)]
-    public void The_target_frame_rate_is_the_refresh_rate_rounded_up_to_a_common_value(int display, int expected)
+    public void The_target_frame_rate_is_the_refresh_rate_rounded_to_a_standard_rate(int display, int expected)
     {
         using var host = new Host();
         App.RefreshRate = display;

@@ -106,7 +106,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void GetComponentManaged_also_finds_components_added_by_AddComponentToManaged()
+    public void GetComponentManaged_also_finds_components_in_the_container_for_managed_components()
     {
         using var host = new Host();
         var container = new SceneObject("boosters");
@@ -126,7 +126,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void TransformWorldPoint_keeps_the_offset_from_the_centre_of_the_canvas()
+    public void TransformWorldPoint_returns_the_point_with_the_same_offset_from_the_centre_of_the_other_canvas()
     {
         using var host = new Host();
         UiRect Canvas(Vector2 position, float scale)
@@ -145,7 +145,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void An_explosion_pushes_near_bodies_harder_and_distant_ones_not_at_all()
+    public void An_explosion_pushes_closer_bodies_harder_and_distant_ones_not_at_all()
     {
         using var host = new Host();
         var bodies = new[] { 1f, 3f, 5f }.Select(x =>

@@ -5,7 +5,7 @@ namespace Game.Tests.Framework;
 public sealed class ObjectCacheTests
 {
     [Fact]
-    public void A_resource_cache_loads_its_asset_only_once()
+    public void A_resource_cache_loads_its_single_asset_only_once()
     {
         using var host = new Host();
         var missing = new SpriteCache("item") { link = "later" };

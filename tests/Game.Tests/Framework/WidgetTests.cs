@@ -19,7 +19,7 @@ public class WidgetTests : IDisposable
     [InlineData(3, "111")]
     [InlineData(4, "211")]
     [InlineData(7, "322")]
-    public void A_star_image_in_another_colour_stands_for_several_stars(int count, string expected)
+    public void Counts_above_the_number_of_star_images_continue_in_the_next_colour(int count, string expected)
     {
         List<Sprite> levels = [.. Enumerable.Range(0, 4).Select(i => new Sprite { Name = $"{i}", Texture = Texture.White, PixelSize = Vector2.One })];
         List<Image> images = [new(), new(), new()];

@@ -6,7 +6,7 @@ public class EyesTests
 {
     /// <summary>A bullet moves two or three physics steps between observations, which must not affect its measured speed.</summary>
     [Fact]
-    public void The_autopilot_always_measures_the_same_speed_for_a_steady_bullet()
+    public void The_autopilot_always_measures_the_same_speed_for_a_bullet_of_constant_speed()
     {
         using var host = new Host { FramesPerSecond = Autopilot.FramesPerSecond }.StartGame();
         foreach (var part in BattleWorld.Build()) host.Add(part);

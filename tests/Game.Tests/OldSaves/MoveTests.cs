@@ -339,7 +339,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void An_interrupted_migration_does_not_back_up_the_current_save_a_second_time()
+    public void Resuming_an_interrupted_migration_does_not_back_up_the_save_again()
     {
         ChangeLegacySave(() => AddItem("game_item/ship", "ship_4", 1f));
         CampaignLevelDI.SetLevelCompleted(5, DifficultType.Easy);

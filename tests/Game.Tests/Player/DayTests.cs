@@ -25,7 +25,7 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void Play_time_and_day_changes_are_tracked_even_while_a_battle_is_paused()
+    public void Day_changes_and_play_time_are_tracked_even_while_a_battle_is_paused()
     {
         Nimbrel.SaveGameSystem.SaveGame.Login();
         host.Add(new SceneObject("time") { new TimeOnlineManager() });

@@ -54,7 +54,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_endless_stage_number_never_exceeds_the_last_stage_by_more_than_one()
+    public void The_endless_stage_number_stops_one_after_the_last_stage_in_the_table()
     {
         EndlessStageTable.InitTable([new() { Stage = 1 }, new() { Stage = 2 }]);
         EndlessModeDI.IncreaseCompletedToWave(8);

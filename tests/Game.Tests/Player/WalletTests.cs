@@ -41,7 +41,7 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
-    public void Adding_or_spending_an_item_emits_the_change()
+    public void Adding_or_spending_an_item_notifies_subscribers_of_the_change()
     {
         var changes = new List<GameItemAmountChangedData>();
         host.Listen(GameItemDI.onAmountChanged, changes.Add);

@@ -257,7 +257,7 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
-    public void Password_files_with_the_old_encryption_can_still_be_read()
+    public void A_database_password_stored_with_the_old_encryption_can_still_be_read()
     {
         RunGame(host =>
         {

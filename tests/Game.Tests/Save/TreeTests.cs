@@ -169,7 +169,7 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Random_transactions_that_throw_are_rolled_back_completely()
+    public void Transactions_that_throw_are_rolled_back_completely()
     {
         var random = new Random(7);
         for (var round = 0; round < 400; round++)

@@ -81,7 +81,7 @@ public sealed class ValueTests : IDisposable
     }
 
     [Fact]
-    public void Child_values_can_be_added_found_and_deleted()
+    public void Child_values_of_a_save_node_can_be_added_found_and_deleted()
     {
         Assert.Equal("0", node.AddChildValue(5).Key);
         node.AddChildValue(7);

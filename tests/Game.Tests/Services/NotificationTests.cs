@@ -10,7 +10,7 @@ public sealed class NotificationTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Notifications_that_must_not_appear_during_play_are_cancelled_just_before_they_are_due()
+    public void Notifications_for_absent_players_are_cancelled_if_the_game_is_still_running_when_they_are_almost_due()
     {
         var phone = new Phone();
         MobileNotificationCenter.Service = phone;

@@ -188,7 +188,7 @@ public sealed class OfferPopupTests : IDisposable
     [InlineData("infinite_energy_2_day", 1, "2 days")]
     [InlineData("infinite_energy_forever", 1, "Forever")]
     [InlineData("coin", 1200, "1,200")]
-    public void Infinite_energy_is_shown_in_days_and_other_items_as_amounts(string item, float amount, string text)
+    public void Unlimited_energy_is_shown_as_a_number_of_days_and_other_items_as_amounts(string item, float amount, string text)
     {
         Rewards.Show(new GameItem(item, amount), canWatchAdsToX2: false);
         Assert.Equal(text, Rewards.Shown.Single().Cell.textAmount.Text);

@@ -514,7 +514,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_first_ship_is_used_while_the_player_has_no_ticket_for_the_selected_one()
+    public void The_first_ship_is_used_while_the_player_has_no_ticket_to_fly_the_selected_one()
     {
         GameItemDI.PlusItem("ticket_use_ship_4", 1f);
         var popup = OpenLevel(1);
@@ -715,7 +715,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_arrow_to_earlier_bosses_shows_a_dot_until_they_are_defeated_on_all_difficulties()
+    public void The_arrow_to_earlier_bosses_shows_a_notification_dot_until_they_are_defeated_on_all_difficulties()
     {
         Win(12);
         BossModeDI.SetLevelCompleted(1, DifficultType.Easy);

@@ -1,6 +1,6 @@
 namespace Vantoria.Content;
 
-/// <summary>Briefly enlarges a label when its text changes. Other elements are enlarged when they are shown.</summary>
+/// <summary>Makes its object grow briefly: a label when its text changes, any other element when it is shown.</summary>
 internal sealed class Bounce : Component
 {
     private const float Seconds = 0.18f;

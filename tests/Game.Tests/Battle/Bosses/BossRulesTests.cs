@@ -50,7 +50,7 @@ public class BossRulesTests
     }
 
     [Fact]
-    public void Every_boss_loses_parts_at_the_start_of_its_second_and_last_phases()
+    public void Every_boss_loses_parts_at_the_start_of_its_second_phase_and_of_its_last_phase()
     {
         using var host = new Host().StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
@@ -78,7 +78,7 @@ public class BossRulesTests
     }
 
     [Fact]
-    public void Every_boss_that_dies_during_an_attack_breaks_apart_where_it_was()
+    public void Every_boss_that_dies_during_an_attack_breaks_apart_at_the_position_where_it_died()
     {
         const float Tolerance = 0.5f;
         using var host = new Host { FramesPerSecond = 30f }.StartGame();

@@ -49,7 +49,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void Completing_an_endless_stage_unlocks_only_the_next_one()
+    public void Completing_a_stage_of_endless_mode_unlocks_only_the_next_stage()
     {
         using var fight = CampaignFight.ForOtherMode(seed: 4);
         GlobalVariable.endlessStageSelected = EndlessModeDI.CurrentStage = 2;
@@ -215,7 +215,7 @@ public sealed class OtherModeTests
     }
 
     [Fact]
-    public void In_trial_mode_the_pickup_for_a_drone_drops_before_the_drone_leaves()
+    public void In_trial_mode_a_pickup_that_calls_the_drone_again_drops_before_its_time_is_up()
     {
         using var fight = CampaignFight.ForOtherMode();
         TryModeManager.TryDrone("drone_3");

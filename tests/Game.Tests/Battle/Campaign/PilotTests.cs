@@ -21,7 +21,7 @@ public sealed class PilotTests
     }
 
     [Fact]
-    public void The_win_probability_is_calculated_from_the_lives_and_the_deaths_in_each_wave()
+    public void The_win_probability_is_calculated_from_the_players_lives_and_deaths_in_each_wave()
     {
         Assert.Equal(1f, Chance(1, [0, 0], [0, 0]));
         // Each array lists an attempt's deaths by wave. With 1 life, each wave is survived in one of two attempts: 0.5 * 0.5.

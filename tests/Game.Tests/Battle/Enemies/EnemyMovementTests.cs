@@ -32,7 +32,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Enemies_that_warp_or_pop_in_appear_at_the_end_of_their_path()
+    public void Enemies_that_do_not_fly_in_appear_at_the_end_of_their_path()
     {
         var warping = Arriving();
         (warping.isNewAppear, warping.durationMove) = (1, 1.5f);

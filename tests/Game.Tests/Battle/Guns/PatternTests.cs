@@ -110,7 +110,7 @@ public class PatternTests
     }
 
     [Fact]
-    public void A_gatling_gun_sprays_bullets_around_its_own_direction()
+    public void A_gatling_gun_fires_at_random_angles_to_both_sides_of_its_direction()
     {
         using var range = new FiringRange();
         var gun = range.Add(new GunGatlingBullet

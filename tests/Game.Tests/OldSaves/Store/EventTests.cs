@@ -40,7 +40,7 @@ public sealed class EventTests : OlderStore
     }
 
     [Fact]
-    public void Amounts_of_several_legacy_events_are_summed()
+    public void The_amounts_of_all_requested_legacy_events_are_added_up()
     {
         UE.PlusAmountOfDate(Day, "a", 1);
         UE.PlusAmountOfDate(Day, "a", "p", 2);

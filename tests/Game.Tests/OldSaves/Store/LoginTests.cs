@@ -91,7 +91,7 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void A_corrupt_legacy_save_is_replaced_only_if_the_login_is_forced()
+    public void A_corrupt_legacy_save_is_replaced_only_by_a_login_with_the_force_flag()
     {
         Login();
         for (var i = 0; i < 300; i++) UD.Save($"d{i}", new string('x', 100));
