@@ -6,8 +6,11 @@ internal sealed class BossStats
     /// <summary>Seconds without a hit after which the next hit is attributed to another boss.</summary>
     private const float SecondsBetweenBosses = 10f;
 
-    /// <summary>Types of all attacks of the boss, and of those started so far.</summary>
-    private readonly HashSet<Type> attacks = [], started = [];
+    /// <summary>Types of all attacks of the boss.</summary>
+    private readonly HashSet<Type> attacks = [];
+
+    /// <summary>Types of the attacks that the boss has started so far.</summary>
+    private readonly HashSet<Type> started = [];
 
     private float firstHitTime = float.NaN, lastHitTime, damage;
 

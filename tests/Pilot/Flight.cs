@@ -7,7 +7,7 @@ namespace Vantoria.Pilot;
 public enum Mode { Campaign, Boss, Endless, Arena }
 
 /// <summary>A battle to be played by the autopilot.</summary>
-/// <param name="Day">Day whose equipment the typical player uses. 0 for the day of their first attempt at this battle.</param>
+/// <param name="Day">Day that determines the typical player's equipment. 0 for the day of their first attempt at this battle.</param>
 /// <param name="Ship">Ship to fly. Null for the typical player's ship.</param>
 public sealed record Order(Mode Mode, int Level, DifficultType Difficult, int Seed, float Skill, int Day = 0, OwnedShip? Ship = null);
 

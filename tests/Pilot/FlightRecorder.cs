@@ -12,14 +12,14 @@ internal sealed class FlightRecorder
     private const float MaxBattleSeconds = 900f;
     private const int SpareLives = 1000;
 
-    /// <summary>Gun level whose first time is recorded as <see cref="Outcome.SecondsToGuns"/>.</summary>
+    /// <summary>Gun level that the ship reaches after <see cref="Outcome.SecondsToGuns"/>.</summary>
     private const float EarlyGunLevel = 3f;
 
     private readonly Host host;
     private readonly BattleModeManager battle = Scenes.Find<BattleModeManager>()!;
     private readonly Autopilot pilot;
 
-    // Data for the Outcome, collected during the battle.
+    // Data for the battle's result, collected during the battle.
     private readonly int[] deaths;
     private readonly List<string> killers = [];
     private readonly float[] waveStarts;

@@ -15,7 +15,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     {
         get
         {
-            // With few attempts, the deaths per wave estimate the chance to win better than the number of wins.
+            // With few attempts, the deaths per wave give a better estimate of the chance to win than the number of wins.
             float[] chances = [1f, .. new float[tries[0].Lives - 1]];
             for (var wave = 0; wave < Waves; wave++)
             {
@@ -64,7 +64,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown()}\t{tries.Average(x => x.Drones):0.0}\t" +
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{NearlyEmpty:0.0%}\t{LongestNearlyEmpty:0.0}");
 
-    /// <summary>Returns the lowest percentage of its attacks that the boss used in any won battle.</summary>
+    /// <summary>Returns the percentage of its attacks that the boss used: the lowest value of all won battles.</summary>
     private string BossShown() =>
         HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
             ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)

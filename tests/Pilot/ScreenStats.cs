@@ -6,13 +6,13 @@ internal sealed class ScreenStats
     /// <summary>Two enemies overlap if their centres are closer than this distance in units.</summary>
     private const float CoveringDistance = 0.5f;
 
-    /// <summary>Seconds for which an enemy must overlap with others before it is counted.</summary>
+    /// <summary>Seconds for which an enemy must overlap with others before it counts as covered.</summary>
     private const float CoveringSeconds = 1f;
 
     /// <summary>Maximum number of enemies at which the screen counts as nearly empty ("thin").</summary>
     private const int MaxThinEnemies = 2;
 
-    /// <summary>Seconds for which a new wave is announced. Few enemies are expected then, so the screen never counts as nearly empty.</summary>
+    /// <summary>Seconds for which a new wave is announced. Few enemies are expected then, so this time never counts as nearly empty.</summary>
     private const float AnnouncementSeconds = 2f;
 
     private readonly List<Collider> found = [];
@@ -39,7 +39,7 @@ internal sealed class ScreenStats
     /// <summary>Longest time in seconds without an enemy on screen.</summary>
     public float LongestEmpty => empty.Longest;
 
-    /// <summary>Fraction of the battle with at most two enemies on screen, excluding announcements and fights against (mini) bosses.</summary>
+    /// <summary>Fraction of the battle with at most two enemies on screen, without announcements and fights against bosses or mini bosses.</summary>
     public float NearlyEmpty => thin.Looks / (float)Math.Max(looks, 1);
 
     /// <summary>Longest uninterrupted time in seconds with at most two enemies on screen.</summary>
@@ -87,7 +87,7 @@ internal sealed class ScreenStats
         }
     }
 
-    /// <summary>Counts how often a condition held when it was checked, and measures the longest time without a break.</summary>
+    /// <summary>Counts the checks at which a condition held, and measures the longest time for which it held continuously.</summary>
     private sealed class Stretches
     {
         private float since = float.NaN;

@@ -33,13 +33,13 @@ while (true)
                 // These two values must always be saved together.
                 var pair = tree["pairs"][i];
                 pair["round"].IntValue = round;
-                // The text changes the length of the record in each round.
+                // Use a text of a different length in each round, so that the length of the record changes.
                 pair["text"].StringValue = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             }
         }
         // The payment and the item must be saved together, although they are in different branches of the save tree.
         Purchase.TryBuy([new("coin", 7)], () => GameItemDI.PlusItem("boom", 1).success, "test", "buy");
-        // Create and delete nodes, so that tests also kill the game while it assigns ids and deletes files.
+        // Create and delete nodes, so that some of the tests' random kills hit the game while it assigns ids or deletes files.
         tree["passing"][round % 7]["below"]["round"].IntValue = round;
         if (round % 3 == 0) tree["passing"].DeleteChild(((round + 3) % 7).ToString(CultureInfo.InvariantCulture));
     }

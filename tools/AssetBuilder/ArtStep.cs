@@ -54,11 +54,11 @@ public sealed partial class ArtStep() : Step("Art")
         File.WriteAllBytes(Path.Combine(into, "atlas.json"), Index(pages));
     }
 
-    /// <summary>Returns the name of a sprite's atlas. Each sky, boss and folder has its own, which is loaded only when needed.</summary>
+    /// <summary>Returns the name of a sprite's atlas. Each sky and boss has its own, loaded only when needed. Others share one per folder.</summary>
     private static string AtlasOf(string name) =>
         PartOfGroup().Match(name) is { Success: true } part ? part.Groups["group"].Value : name.Split('/')[0];
 
-    /// <summary>Checks costumes: "enemy_winter/gnat" is worn by the enemy "gnat" under the sky "winter", and both must exist.</summary>
+    /// <summary>Checks that the enemy and sky of each costume exist: "enemy_winter/gnat" replaces "enemy/gnat" under "sky/winter".</summary>
     private static void CheckCostumes(Dictionary<string, Sprite> sprites, ConcurrentQueue<AssetException> broken)
     {
         foreach (var costume in sprites.Values.OrderBy(sprite => sprite.Name, StringComparer.Ordinal))
@@ -68,7 +68,7 @@ public sealed partial class ArtStep() : Step("Art")
             if (!sprites.ContainsKey(sky)) broken.Enqueue(new AssetException(costume.File, $"is a costume for a sky that does not exist, {sky}.svg"));
             if (!sprites.TryGetValue(enemy, out var original))
                 broken.Enqueue(new AssetException(costume.File, $"is a costume for an enemy that does not exist, {enemy}.svg"));
-            // The sprite's size determines the enemy's collider, so a costume must have the same size.
+            // The sprite's size determines the enemy's collider, so a costume must be as large as the original.
             else if ((costume.Width, costume.Height) != (original.Width, original.Height) || !costume.Pivot.SequenceEqual(original.Pivot))
                 broken.Enqueue(new AssetException(costume.File, $"must have the same width, height and data-pivot as {enemy}.svg"));
         }
@@ -105,7 +105,7 @@ public sealed partial class ArtStep() : Step("Art")
     {
         var bytes = File.ReadAllBytes(file);
         var root = Read(file, bytes);
-        // Atlas pixels per reference pixel.
+        // Atlas pixels per reference pixel, the unit of the svg element's width and height.
         var scale = Numbers(file, root, "data-scale", 1)?[0] ?? DefaultScale;
         var size = new[] { "width", "height" }.Select(side => (Numbers(file, root, side, 1)
             ?? throw new AssetException(file, $"the svg element needs a {side} in reference pixels"))[0]).ToArray();
@@ -124,7 +124,7 @@ public sealed partial class ArtStep() : Step("Art")
             Scale = scale,
             // From 0 to 1, measured from the lower left corner.
             Pivot = Numbers(file, root, "data-pivot", 2) ?? [0.5f, 0.5f],
-            // Left, bottom, right and top border of a nine-slice sprite, in reference pixels.
+            // Left, bottom, right and top border of a nine-slice sprite. The attribute is in reference pixels.
             Border = Numbers(file, root, "data-border", 4)?.Select(side => side * scale).ToArray() ?? [0, 0, 0, 0],
             CacheFile = Path.Combine(cache, Convert.ToHexString(SHA256.HashData([.. bytes, Drawing])[..16])),
         };

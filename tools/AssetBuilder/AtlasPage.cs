@@ -27,7 +27,7 @@ public sealed class AtlasPage
         while (rest.Count > 0)
         {
             var page = Sizes(side).Select(size => Fill(size.Width, size.Height, rest)).FirstOrDefault(page => page.Places.Count == rest.Count)
-                // Several pages are needed. Fill one of the normal size (side), or a larger one if the next sprite requires it.
+                // If one page is not enough, fill a page of the normal size, or a larger one if the next sprite requires it.
                 ?? Sizes(4096 + 2 * side).Where(size => size.Width >= side && size.Height >= side)
                     .Select(size => Fill(size.Width, size.Height, rest)).First(page => page.Places.Any(place => place.Sprite == rest[0]));
             page.File = $"{name}-{pages.Count}.qoi";
@@ -90,7 +90,7 @@ public sealed class AtlasPage
         shelfEnd += width;
     }
 
-    /// <summary>Rounds up to a multiple of the padding, which aligns sprites in mipmaps. Otherwise, beams of several sprites show seams.</summary>
+    /// <summary>Rounds up to a multiple of the padding, to align sprites in mipmaps. Otherwise, beams made of several sprites show seams.</summary>
     private static int RoundUp(int length) => (length + Padding - 1) / Padding * Padding;
 
     /// <summary>Encodes pixels in the "Quite OK Image" format.</summary>

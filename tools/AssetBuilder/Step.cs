@@ -45,7 +45,7 @@ public abstract class Step(string name)
         Directory.CreateDirectory(built);
         Build(source, built);
 
-        // Delete the stamp first. If the process is killed before the end, the next build repeats this folder.
+        // Delete the stamp first. If the process is killed before the end, the next build creates this folder again.
         File.Delete(stampFile);
         if (Directory.Exists(into)) Directory.Move(into, built + ".old");
         Directory.CreateDirectory(Path.GetDirectoryName(into)!);

@@ -36,7 +36,7 @@ internal static partial class TableCheck
             select new AssetException($"{file}({line})", $"Unlike most rows, this one {string.Join(", ", differences)}.");
     }
 
-    /// <summary>Returns an error for each unknown word or id.</summary>
+    /// <summary>Returns an error for each id that no table defines, and for each word that its column does not allow.</summary>
     public static IEnumerable<AssetException> FindUnknownWords(IEnumerable<string> files)
     {
         var columns = files.SelectMany(ReadCells).GroupBy(cell => (cell.File, cell.Column)).ToList();
@@ -65,7 +65,7 @@ internal static partial class TableCheck
         static AssetException Fault(Cell cell, string why) => new($"{cell.File}({cell.Line})", $"{cell.Column} \"{cell.Value}\": {why}.");
     }
 
-    /// <summary>Returns the names of an enum, except "Null", which the game uses for unknown words.</summary>
+    /// <summary>Returns the names of an enum's members, except "Null", which the game uses for unknown values.</summary>
     private static string[] WordsOf<T>() where T : struct, Enum => [.. Enum.GetNames<T>().Where(word => word != "Null")];
 
     /// <summary>Matches the names of id columns, such as "id", "shipId" and "iapIdSale".</summary>
@@ -92,7 +92,7 @@ internal static partial class TableCheck
         return edits[^1];
     }
 
-    /// <summary>Returns each row's position in the text, and its cells as column and type, such as "price (Number)".</summary>
+    /// <summary>Returns each row's position in the text, and the column and type of each cell, such as "price (Number)".</summary>
     private static List<(int Start, List<string> Cells)> ReadRows(byte[] text)
     {
         var rows = new List<(int Start, List<string> Cells)>();

@@ -27,7 +27,7 @@ internal static class Fight
         }
     }
 
-    // For each octave, returns by how many decibels the start of the sound exceeds all other sounds combined.
+    // Returns the decibels by which the start of the sound exceeds all other sounds combined, for each octave.
     private static double[] Clarity(Call[] calls, Stereo own, Stereo rest)
     {
         var all = calls.Select(call =>
@@ -36,7 +36,7 @@ internal static class Fight
             var (mine, others) = (Spectrum.Of(own, start, length), Spectrum.Of(rest, start, length));
             return mine.Zip(others, (a, b) => Spectrum.Decibels(a) - Spectrum.Decibels(b)).ToArray();
         }).ToArray();
-        // Return each octave's median over all plays of the sound.
+        // Return the median of each octave's values over all plays of the sound.
         return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
     }
 

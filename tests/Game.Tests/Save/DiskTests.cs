@@ -175,7 +175,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal([7f, 0f, 5f], new[] { -2, -1, 0 }.Select(days => UEHistory.GetAmountOfDate(host.Calendar.Now.AddDays(days), "win")));
             Assert.Empty(host.Errors);
         });
-        // 8 nodes: "user_event_history", "date", "total", two days, and a counter in the total and in each day.
+        // 8 nodes: "user_event_history", "date" and "total", 2 days, and 3 counters (in the total and in each day).
         Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
     }
 
@@ -437,7 +437,7 @@ public sealed class DiskTests : IDisposable
         if (Directory.Exists(copy)) Directory.Delete(copy, recursive: true);
         Directory.CreateDirectory(copy);
         foreach (var file in Directory.GetFiles(SaveFolder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
-        // Password files are encrypted with the database's id. The copy has the id "copy", so encrypt them again.
+        // The key of a password file is made from the database's id. The id changes to "copy", so encrypt the files again.
         var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0");
         foreach (var name in new[] { "dbp.dat", "dbp.dat.copy" })
             File.WriteAllText(Path.Combine(copy, name), SGAesEncrypt.EncryptString(password, SgPassManager.GetP("copy")));

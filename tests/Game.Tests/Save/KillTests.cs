@@ -5,10 +5,10 @@ using Vantoria.Missions;
 
 namespace Game.Tests.Save;
 
-/// <summary>Kills the process at random times while it writes a save. VANTORIA_KILLS sets the number of kills.</summary>
+/// <summary>Kills the process at random times while it writes a save. The environment variable VANTORIA_KILLS sets the number of kills.</summary>
 public sealed class KillTests
 {
-    // At least 12 runs, so that some processes are killed only after their first save.
+    // With fewer than 12 random kills, every process might be killed before its first save.
     internal static readonly int Kills = Math.Max(12, int.TryParse(Environment.GetEnvironmentVariable("VANTORIA_KILLS"), out var count) ? count : 0);
 
     [Fact]
@@ -30,7 +30,7 @@ public sealed class KillTests
             round = tree["round"].IntValue;
 
             if (newest > 0) Assert.Equal(5, tree["pairs"].ChildCount);
-            // Each round saves all pairs together. Although each has its own file, all must be from the same round.
+            // Every round saves all pairs together, so all must be from the same round, although each pair has its own file.
             var text = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             foreach (var pair in tree["pairs"]) Assert.Equal((round, text), (pair["round"].IntValue, pair["text"].StringValue));
             var bought = GameItemDI.GetAmountInt("boom");

@@ -40,7 +40,7 @@ public sealed class BootTests : IDisposable
         Assert.InRange(Boot(TutorialModeManager.SceneName), 0.5, 2.5);
         Assert.Equal((10000f, 3, 1), (MoneyDI.Coin, ShipDI.GetListShipUnlocked().Count, OpenGameDI.NumberOfTimeOpenGame));
         Assert.Empty(Scenes.FindAll<HouseAdView>());
-        // The tutorial counts as completed however the player leaves it.
+        // No matter how the player leaves the tutorial, it counts as completed.
         TutorialModeManager.BackToMainMenu();
         Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName));
         host.Run(1);
@@ -53,7 +53,7 @@ public sealed class BootTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>A legacy save may have to be migrated before the current save is opened.</summary>
+    /// <summary>The first scene must not open the current save, because a legacy save may have to be migrated first.</summary>
     [Fact]
     public void Loading_the_first_scene_does_not_open_a_save()
     {

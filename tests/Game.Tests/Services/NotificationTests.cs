@@ -33,7 +33,7 @@ public sealed class NotificationTests : IDisposable
         host.Frame();
         Assert.Single(phone.Scheduled);
 
-        // By the next session, all notifications have expired except the repeating one.
+        // A day later, all notifications have expired except this one, which repeats.
         center.SendNotification(new() { id = "daily", fireTime = Clock.Now, repeats = true });
         center.Object.DestroyNow();
         host.Calendar.Advance(TimeSpan.FromDays(1));

@@ -160,7 +160,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <summary>The price, the reference price and the resulting VIP points are each rounded, halves to the even number.</summary>
+    /// <summary>The price, the reference price and the resulting VIP points are each rounded. Halves are rounded to the even number.</summary>
     [Theory]
     [InlineData(4.99, 1.99, 5)]
     [InlineData(2.5, 1.99, 2)]
@@ -221,7 +221,7 @@ public sealed class OfferPopupTests : IDisposable
         var bank = PopupPiggyBankMain.OpenStatic();
         host.Run(0.5);
         Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only $0.99" }, Texts());
-        // The next piggy bank starts empty, so fill it. The same popup must then show it.
+        // The next piggy bank starts empty, so fill it. The same popup must then show the new bank.
         PiggyBankDI.ProgressPercent = 100f;
         bank.Open();
         host.Run(0.5);
@@ -326,7 +326,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Equal(NewbieGiftTable.GetListReward(2)!.Select(x => $"{x}"), Rewards.Shown.Select(x => $"{x.Item}"));
     }
 
-    /// <summary>Each popup must also close with a single press of the back key.</summary>
+    /// <summary>Also checks that each popup closes with a single press of the back key.</summary>
     [Fact]
     public void Each_visit_to_the_menu_opens_at_most_one_offer_besides_the_login_reward()
     {

@@ -16,7 +16,7 @@ public sealed class OfferTests : IDisposable
     /// <param name="plan">"25 c!": after 25 hours, pack c is offered and then bought. "-": no pack is offered.</param>
     [Theory]
     [InlineData("0 a, 23 a, 25 c, 48 c, 60 -, 72 -, 84 a")] // nobody buys; b is for payers only
-    // Hours count from noon. After a purchase, the next pack comes at midnight; after the last pack, two days later.
+    // Hours count from noon. After a purchase, the next pack comes at midnight. The first pack returns two days after the last one was bought.
     [InlineData("0 a!, 0 -, 11 -, 12 b!, 20 -, 36 c!, 50 -, 83 -, 84 a")]
     [InlineData("0 a, 1 a!, 1 -, 12 b")]
     public void Sale_packs_are_offered_one_after_another(string plan)

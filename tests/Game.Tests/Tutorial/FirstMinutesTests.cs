@@ -6,9 +6,10 @@ using Vantoria.Tutorial;
 
 namespace Game.Tests.Tutorial;
 
-/// <summary>Simulates the first minutes of a new player, whose game can crash. VANTORIA_FIRST sets the number of players.</summary>
+/// <summary>Simulates the first minutes of new players, including simulated crashes of the game.</summary>
 public sealed class FirstMinutesTests
 {
+    // Set by environment variables, such as VANTORIA_FIRST for the number of players.
     private static readonly int PlayerCount = Number("VANTORIA_FIRST", 0), Seed = Number("VANTORIA_SEED", 1);
 
     private static int Number(string variable, int otherwise) =>

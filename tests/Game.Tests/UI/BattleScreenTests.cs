@@ -106,7 +106,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             var clicks = 0;
             button.Clicked.Add(() => clicks++);
             host.Run(1);
-            // Popups ignore clicks for half a second. An earlier tap on a booster must not shorten this time.
+            // Popups ignore clicks for half a second after they open. An earlier tap on a booster must not shorten this time.
             if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
             view.Open();
             Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));

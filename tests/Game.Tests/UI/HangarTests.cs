@@ -3,7 +3,7 @@ using Vantoria.Content.UI;
 
 namespace Game.Tests.UI;
 
-/// <summary>Tests when the hangar sells ships and upgrades, and that the player never pays without getting them.</summary>
+/// <summary>Tests the conditions under which the hangar sells ships and upgrades, and that the player never pays without getting them.</summary>
 public sealed class HangarTests : IDisposable
 {
     private readonly Host host = new Host().StartGame();

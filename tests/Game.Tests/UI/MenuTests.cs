@@ -116,7 +116,7 @@ public sealed class MenuTests : IDisposable
         Assert.Equal(("Campaign", 95, 1), (Scenes.Current.Name, EnergyDI.Amount, GlobalVariable.campaignLevelSelected));
         Assert.Equal(["ship_1"], GlobalVariable.Battle.GetListItemEquipped());
 
-        // Opening the replay popup from the pause menu costs nothing.
+        // The back key leads from the replay popup to the pause menu, and then to the battle.
         host.Run(4);
         var battle = Find<CampaignModeManager>();
         battle.PauseGameWithUI();
@@ -254,7 +254,7 @@ public sealed class MenuTests : IDisposable
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntilDone(() => GameStart.HasReachedScene(MainMenuManager.SceneName)), "The menu never came.");
 
-        // Gives each value a type that the code reading it does not expect.
+        // Changes the type of each value to one that the game does not expect.
         static void ChangeTypes(SGNode node)
         {
             if (node.NodeType == NodeType.Object) foreach (var child in node) ChangeTypes(child);

@@ -16,7 +16,7 @@ internal sealed record Goal(GameModeType Mode, int Level, DifficultType Difficul
         if (turn == 4 && level >= GameModeSelectorManager.campaignLevelToUnlockEndlessMode && !EndlessModeDI.IsEveryStageWon)
             return new(GameModeType.Endless, stage, DifficultType.Easy);
         var next = new Goal(GameModeType.Campaign, Math.Min(CampaignLevelDI.MaxLevelCanPlay, CampaignLevelTable.Rows.Count), DifficultType.Easy);
-        // Earn a star in an earlier level every third battle, after repeated defeats, and once no level is left to win on Easy.
+        // Replay a level on a harder difficulty every third battle, after repeated defeats, and once all levels are won on Easy.
         var needsChange = memory.Defeats >= DefeatsUntilChange || turn % 3 == 2 || CampaignLevelDI.GetLevelCompleted(next.Level, next.Difficult);
         return needsChange && FindHarderLevel(lost) is { } harder ? harder : next;
     }

@@ -71,7 +71,7 @@ public sealed class Ledger : IDisposable
 
     private void ExpectOnce(string price)
     {
-        // Two equal payments in quick succession are a fault, unless there was another press between them.
+        // Two equal payments in quick succession are a fault, unless there was another press besides the second payment's own.
         if (lastPaid.TryGetValue(price, out var last) && Time.ExactUnscaledNow - last.At < DoubleTapSeconds && presses - last.Presses < 2)
             faults.Add($"Paid twice: {price}");
         lastPaid[price] = (Time.ExactUnscaledNow, presses);

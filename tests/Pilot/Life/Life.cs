@@ -39,7 +39,7 @@ public static class Life
         return faults > 0 ? 1 : 0;
     }
 
-    /// <param name="memory">Shared by all days of this player.</param>
+    /// <param name="memory">What the player knows from earlier days.</param>
     public static Diary LiveOneDay(string folder, Memory memory, int day, double minutes, int seed, Action? eachFrame = null)
     {
         using var host = new Host(seed * 1000 + day, folder) { FramesPerSecond = Gallery.Autopilot.FramesPerSecond };

@@ -17,7 +17,7 @@ public static class SaveMarks
         }
     }
 
-    /// <summary>Returns the names of top-level nodes that differ or are missing in the second state.</summary>
+    /// <summary>Compares two results of <see cref="Of"/>. Returns the names of top-level nodes that differ or are missing in the second.</summary>
     public static string[] Compare(string one, string other) => [.. one.Split(' ').Except(other.Split(' ')).Select(x => x.Split(':')[0])];
 
     private static uint Add(SGNode node, uint mark)
@@ -32,7 +32,7 @@ public static class SaveMarks
             NodeType.Decimal => Add(node.DecimalValue.ToString(CultureInfo.InvariantCulture), named),
             _ => Add(node.LongValue.ToString(CultureInfo.InvariantCulture), named),
         };
-        // Merely reading a node creates it, so a node without a value must not change the hash.
+        // Merely reading a node creates it, so leave the hash unchanged if the node has only a name and no value.
         return below == named ? mark : below;
     }
 

@@ -4,7 +4,7 @@ using Vantoria.Missions;
 
 namespace Vantoria.Pilot;
 
-/// <summary>Lets the simulated player see the screen, and records each event in the diary of the day.</summary>
+/// <summary>Lets the simulated player see the screen, and records each event in the day's log.</summary>
 internal sealed class Senses : IDisposable
 {
     private readonly Host host;
@@ -37,7 +37,7 @@ internal sealed class Senses : IDisposable
     /// <summary>The view at the centre of the screen. Null if there is none.</summary>
     public static ViewAnim? TopView => Ui.TopmostAt(Ui.ScreenCenter)?.GetInParents<ViewAnim>();
 
-    /// <summary>The button that a tutorial highlights. The menu ignores all other taps. Null outside tutorials.</summary>
+    /// <summary>The button that a tutorial highlights, while the menu ignores taps elsewhere. Null outside tutorials.</summary>
     public static UiRect? HighlightedButton =>
         Scenes.Find<TutorialHighlighter>() is { IsBusy: true } lesson ? lesson.currentHighlightObjectClone : null;
 
@@ -71,7 +71,7 @@ internal sealed class Senses : IDisposable
         ledger?.Dispose();
     }
 
-    /// <summary>Returns a view's name for the diary, preferably that of its popup class.</summary>
+    /// <summary>Returns a view's name for the day's log: its popup class, or the object's name if the view is not a popup.</summary>
     public static string NameOf(ViewAnim view) =>
         view.Object.Components.Select(x => x.GetType().Name).FirstOrDefault(name => name.StartsWith("Popup")) ?? view.Object.Name;
 

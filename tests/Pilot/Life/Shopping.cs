@@ -47,7 +47,7 @@ internal sealed class Shopping(Senses senses)
 
     private static bool CanEasilyAfford(float coins) => MoneyDI.Coin >= coins * ComfortFactor;
 
-    /// <summary>Selects a ship or booster. Buys a missing booster, or a missing ticket to use the ship.</summary>
+    /// <summary>Selects a ship or booster. If the player has no such booster, or no ticket for the ship, buys one first.</summary>
     private void SelectOrBuy(Button cell, ScrollView? strip, PopupPreBattle before)
     {
         Choose(cell, strip);
@@ -129,7 +129,7 @@ internal sealed class Shopping(Senses senses)
 
     private bool CanPay(ButtonBuyRequireLevel offer, bool isMinor)
     {
-        // Not a number: a price in fragments, such as "3/10". It is affordable, because BuyAll skips greyed-out buttons.
+        // A price that is not a number is in fragments, such as "3/10". BuyAll has already skipped unaffordable offers.
         if (!float.TryParse(offer.textPrice.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price)) return true;
         var gem = GameItemTable.GetIcon(GameItemIdCommon.gem);
         var money = offer.Object.GetAllInChildren<Image>().Exists(x => x.Sprite == gem) ? MoneyType.Gem : MoneyType.Coin;

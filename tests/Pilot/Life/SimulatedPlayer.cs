@@ -236,7 +236,6 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
     }
 
     /// <summary>Returns a visible button that has a red dot and has not been tapped since the last battle.</summary>
-    /// <param name="ignoresTabBar">True to ignore the menu's tab bar.</param>
     private Button? FindRedDot(bool ignoresTabBar) =>
         Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
         && !(ignoresTabBar && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
@@ -295,7 +294,6 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
             case GameModeType.Campaign when Scenes.FindAll<ButtonLevelUI>().Find(x => x.Level == goal.Level) is { } level:
                 return () =>
                 {
-                    // Scroll the map to the level.
                     level.Object.GetInParents<ScrollView>()?.ScrollTo(level.Object.Rect!, 0.1f).SetUnscaled();
                     senses.Wait(0.4f);
                     if (Fingers.IsSeen(level.button)) Fingers.Tap(level.button);

@@ -43,7 +43,7 @@ public sealed class DatabaseStep() : CopyStep("Database")
         var tables = FilesBelow(source, Name).ToList();
         var faults = tables.SelectMany(TableCheck.FindOddRows).Concat(TableCheck.FindUnknownWords(tables)).ToList();
         if (faults.Count > 0) throw new AggregateException(faults);
-        // DatabaseStep ignores mistakes in the level files, because BattleDataStep reports them.
+        // Ignore mistakes in the level files here, because BattleDataStep reports them.
         var files = LevelFiles.Read(source);
         var rows =
             from level in files.Levels

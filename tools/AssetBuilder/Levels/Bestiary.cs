@@ -5,7 +5,7 @@ using Nimbrel.Engine;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>How an enemy moves. "Stands" means that it stays at its position, or patrols between several.</summary>
+/// <summary>How an enemy moves. "Stands" means that it holds a position or patrols between several.</summary>
 public enum Kind { Flies, Falls, Chases, Stands }
 
 /// <param name="DefaultFire">Default way of firing for an enemy at a fixed position. Null if the enemy can never fire.</param>
@@ -17,7 +17,7 @@ public sealed class Bestiary
 {
     private const string Table = "Database/Enemy Table.json", Pictures = "Art/enemy";
 
-    /// <summary>Units per pixel of an enemy's image. Monster.cs uses the same scale for nearly all enemies.</summary>
+    /// <summary>Units per pixel of an enemy's image. Must match the scale in Monster.cs, which nearly all enemies use.</summary>
     private const float Scale = 0.8f / 100f;
 
     private readonly string pictures;
@@ -38,7 +38,7 @@ public sealed class Bestiary
         if (TableOf(source) is [var file]) inTable = ReadIds(file);
     }
 
-    /// <summary>Pickups per wave that raise the gun level, in levels without and with a boss. Null until "Enemies.txt" is read.</summary>
+    /// <summary>Number of gun-level pickups per wave, in levels without and with a boss. Null until "Enemies.txt" is read.</summary>
     public (int WithoutBoss, int WithBoss)? GunLevels { get; private set; }
 
     /// <summary>Returns the path of the enemy table. Empty if the file does not exist.</summary>

@@ -8,7 +8,7 @@ public sealed class Extras(Bestiary bestiary)
 {
     private const float GuestDelay = 2f;
 
-    /// <summary>Last level with ship pickups. They give a random ship, which would later be weaker than the player's.</summary>
+    /// <summary>Last level with ship pickups. They give a random ship, which would be weaker than the player's in later levels.</summary>
     private const int LastLevelWithShips = 24;
 
     /// <summary>Enemies with an early gun-level pickup are weakened to this toughness.</summary>
@@ -17,7 +17,7 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Number of additional gun-level pickups in the first wave, because players miss some.</summary>
     private const int Spare = 1;
 
-    /// <summary>Drop probability in percent from which an enemy never drops ships. EnemyDrop.cs must have the same limit.</summary>
+    /// <summary>Enemies with at least this drop probability in percent never drop ships. EnemyDrop.cs must have the same limit.</summary>
     private const float HighPercent = 50f;
 
     /// <summary>Positions for "guests", the extra enemies on Medium and Hard.</summary>
@@ -36,7 +36,7 @@ public sealed class Extras(Bestiary bestiary)
     {
         AddGuests(level);
         growth.AddTo(level);
-        // Enemies of later levels drop no ships. BossBody.cs has the same limit for bosses.
+        // After LastLevelWithShips, enemies drop no ships. BossBody.cs has the same limit for bosses.
         if (level.Number > LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.WithBoss : bestiary.GunLevels!.Value.WithoutBoss;
         foreach (var (i, wave) in level.Waves.Index())
@@ -82,7 +82,7 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Adds pickups that raise the gun level as early as possible, because the ship starts with a weak gun.</summary>
     private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {
-        // Add all of these pickups, even if the level file already contains some.
+        // Add the full number of gun-level pickups, even if the level file already contains some.
         var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
         foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels + Spare).ToList())
             wave.Enemies[i] = enemy with { Gift = new Gift(0f, EnemyGift.BulletLevelUp), Toughness = MathF.Min(enemy.Toughness, MaxEarlyToughness) };

@@ -36,7 +36,7 @@ public sealed class GroupReader(Bestiary bestiary)
         var gift = Part(6).Length > 0 ? ReadGift(Part(6)) : null;
         for (var i = 0; i < count; i++)
         {
-            // The leader carries the pickup. Without one, all enemies carry random pickups (Bonus 0), or the last a guaranteed one.
+            // The leader carries the pickup. Without a leader, the last enemy carries it, or all enemies do if it is random (Bonus 0).
             var carries = leader >= 0 ? i == leader : gift?.Bonus == 0 || i == count - 1;
             var enemy = new Enemy(id)
             {

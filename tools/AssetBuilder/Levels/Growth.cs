@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Makes levels harder than in their files: enemies appear sooner, and common ones are duplicated.</summary>
+/// <summary>Makes levels harder than their files specify: enemies appear sooner, and common ones are duplicated.</summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
@@ -10,7 +10,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Factors for the number of duplicated enemies in the first and last wave of a level.</summary>
     private const float FirstWaveFactor = 0.6f, LastWaveFactor = 1.4f;
 
-    /// <summary>Maximum toughness of duplicated enemies, lower for those without a gun, because they would only crowd the screen.</summary>
+    /// <summary>Maximum toughness of duplicated enemies. Lower without a gun: tough ones would crowd the screen without being a threat.</summary>
     private const float MaxToughness = 4f, MaxToughnessWithGun = 6f;
 
     private const float SecondDelay = 2f;
@@ -18,7 +18,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
 
-    /// <summary>Last level on which duplicates (the "second rank") never fire, so that new players face few bullets.</summary>
+    /// <summary>Last level on which duplicated enemies (the "second rank") never fire, so that new players face few bullets.</summary>
     private const int LastLevelWithSilentSecondRank = 12;
 
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
@@ -27,7 +27,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Distance in units between the looping paths of an enemy and its duplicate.</summary>
     private const float LoopDistance = 1.1f;
 
-    /// <summary>Average height of a looping path above which a duplicated enemy loops below the original, not above.</summary>
+    /// <summary>If a looping path is higher than this on average, the duplicated enemy loops below the original. Otherwise, it loops above.</summary>
     private const float HighLoop = 3f;
 
     public void AddTo(Level level)

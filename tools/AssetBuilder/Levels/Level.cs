@@ -46,7 +46,8 @@ public sealed record Wave(string Name, string Place)
             if (Placed[i].Enemy is { } enemy) Placed[i] = Placed[i] with { Enemy = change(enemy) };
     }
 
-    /// <summary>Returns a copy of the wave in which all enemies are replaced by the given ones.</summary>
+    /// <summary>Returns a copy of the wave with other enemies.</summary>
+    /// <param name="placed">Enemies and bosses at fixed positions.</param>
     public Wave With(IEnumerable<Enemy> enemies, IEnumerable<Placed> placed)
     {
         var wave = new Wave(Name, Place) { Sway = Sway };
@@ -162,7 +163,7 @@ public enum Appearance { Flies, Warps, Pops }
 
 public enum HabitKind { Jump, Swap, Dive, Dart, Run, Chase, Sore }
 
-/// <summary>Something that an enemy does after its arrival.</summary>
-/// <param name="First">Seconds until the enemy first does it. For Run and Chase, how many seconds the enemy does it.</param>
-/// <param name="Again">Seconds until the enemy repeats it. Only used for Dive and Dart.</param>
+/// <summary>An action of an enemy after its arrival.</summary>
+/// <param name="First">Seconds until the action starts. For Run and Chase, its duration in seconds.</param>
+/// <param name="Again">Seconds until the action is repeated. Only used for Dive and Dart.</param>
 public sealed record Habit(HabitKind Kind, float First, float Again);

@@ -57,13 +57,13 @@ public sealed class LevelFiles
         if (files.Faults.Count == 0 && files.bestiary.GunLevels is null)
             files.Fault(Path.Combine(folder, EnemiesFile),
                 "A line such as \"gun levels 2 3\" is missing: the gun levels per wave, and per wave of a level with a boss.");
-        // Stop after a mistake. Otherwise, every level that uses the enemy or formation would be reported, too.
+        // Stop after a mistake in an enemy or formation. Otherwise, every level that uses it would be reported, too.
         if (files.Faults.Count == 0) files.ReadFormations(Path.Combine(folder, FormationsFile));
         if (files.Faults.Count > 0) return files;
         foreach (var file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))
             if (Path.GetFileName(file) is not (EnemiesFile or FormationsFile)) files.ReadLevels(file);
         files.Levels.Sort((a, b) => a.Number.CompareTo(b.Number));
-        // Check only if every file was read without mistakes. Otherwise, an unreadable level would be reported as missing.
+        // Check only if all files could be read. Otherwise, an unreadable level would be reported as missing.
         if (files.Faults.Count == 0) files.CheckLevels();
         return files;
     }

@@ -47,14 +47,14 @@ internal sealed class Spacing(Bestiary bestiary)
             .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
         {
-            // If no offset suits the whole group, the shared one is zero, and Place() moves each enemy separately.
+            // If no offset suits the whole group, Find returns zero, and Place() moves each enemy separately.
             var shared = Array.Find(Offsets, offset => group.All(x => IsFree(RestingAt(offset, x.Item, 0f, group.Key), offset)));
             foreach (var (i, enemy) in group)
                 wave.Enemies[i] = Place(enemy with { Flight = enemy.Flight.To(enemy.Flight.Path[^1] + shared) }, group.Key) ?? enemy;
         }
     }
 
-    /// <summary>Returns the enemy at a free position, delayed if necessary. Null if the delay would be too long.</summary>
+    /// <summary>Moves the enemy to a free position, and delays it if necessary. Returns null if the delay would be too long.</summary>
     /// <param name="group">Id and start time of the enemy's group, whose enemies may be closer together. Null for a single enemy.</param>
     public Enemy? Place(Enemy enemy, (string, float)? group = null)
     {
@@ -98,7 +98,7 @@ internal sealed class Spacing(Bestiary bestiary)
         /// <summary>Seconds from an enemy's arrival until it has usually been shot down.</summary>
         private const float Stay = 8.5f;
 
-        /// <summary>Minimum distance between two enemies, and within a group, as a fraction of the images' size.</summary>
+        /// <summary>Minimum distance between two enemies, and between two of the same group, as a fraction of the images' size.</summary>
         // Below 1, because the images' corners are empty.
         private const float Needed = 0.85f, NeededInGroup = 0.78f;
 

@@ -59,7 +59,7 @@ public static class WaveRecords
             ["speedBullet"] = Rounded(fire.Speed),
         };
 
-    /// <summary>Returns the wave's name, its movement back and forth (sway), and its enemies and bosses at fixed positions.</summary>
+    /// <summary>Returns the wave's name, its sway (movement back and forth), and all enemies and bosses that have fixed positions.</summary>
     public static JsonObject Template(Level level, int wave, float hitPoints)
     {
         var plan = level.Waves[wave - 1];

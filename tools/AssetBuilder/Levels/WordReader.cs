@@ -12,7 +12,7 @@ public sealed class WordReader(string text)
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     private int next;
 
-    /// <summary>Parses a string that must contain a single number and nothing else.</summary>
+    /// <summary>Parses a string that must consist of a single number.</summary>
     public static float OnlyNumber(string text, string what, float least, float most)
     {
         var words = new WordReader(text);

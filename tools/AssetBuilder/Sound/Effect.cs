@@ -48,7 +48,7 @@ internal static class Effect
         return trimmed;
     }
 
-    // Crossfades the sound after the loop's end into its start, so that the loop is seamless.
+    // Crossfades the sound that follows the loop's end into the loop's start, so that the loop is seamless.
     private static Stereo Close(Stereo sound, int length)
     {
         var closed = new Stereo(length);
@@ -65,7 +65,7 @@ internal static class Effect
         sound.AsSpan(0, closed.Length).CopyTo(closed);
         var start = sound.AsSpan(0, overlap);
         var beyond = sound.AsSpan(closed.Length, overlap);
-        // Similar signals would be louder during the crossfade. The divisor below keeps the volume constant.
+        // Similar signals add up, which would make the crossfade louder. The divisor below keeps the volume constant.
         var similarity = Math.Clamp(Product(start, beyond) / MathF.Sqrt(Product(start, start) * Product(beyond, beyond) + 1e-9f), -0.5f, 1f);
         for (var i = 0; i < overlap; i++)
         {

@@ -62,7 +62,7 @@ internal static class Master
         var threshold = powers.Average();
         var (attack, release) = (Block / (AttackSeconds * Stereo.Rate), Block / (ReleaseSeconds * Stereo.Rate));
         var (level, before) = (threshold, 1f);
-        // The first of two passes only finds the gain at the loop's end, with which its start must continue.
+        // The first of two passes only finds the gain at the loop's end. The second starts with this gain, so that the loop has no jump.
         for (var n = 0; n < 2 * blocks; n++)
         {
             var b = n % blocks;

@@ -1,7 +1,7 @@
 namespace Vantoria.AssetBuilder.Sound;
 
 /// <summary>The small differences between a musician's notes, such as in pitch, volume and vibrato.</summary>
-/// <param name="amount">0 for exact notes and for sound effects, 1 for a singer.</param>
+/// <param name="amount">From 0 (exact, for sound effects) to 1 (as varied as a singer's notes).</param>
 internal sealed class Nuance(float amount, Random random)
 {
     private const float Cent = 1f / 1731f;

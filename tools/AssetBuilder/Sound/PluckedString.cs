@@ -16,7 +16,7 @@ internal sealed class PluckedString
     {
         dullness = layer.Duty;
         loss = MathF.Pow(0.001f, 1f / (frequency * Math.Max(0.05f, layer.Ring)));
-        // The low-pass filter delays the signal, too, so the line is shorter than the period.
+        // The low-pass filter also delays the signal, so the delay line is shorter than the period.
         var period = Stereo.Rate / frequency - dullness;
         line = new float[(int)period];
         // An all-pass filter delays the signal by the remaining fraction of a sample.

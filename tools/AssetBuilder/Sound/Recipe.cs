@@ -134,7 +134,7 @@ internal sealed record Layer
     /// <summary>Frequency of the vibrato in Hz, and its depth in semitones.</summary>
     public float[] Vibrato { get; init; } = [0f, 0f];
 
-    /// <summary>Semitones by which a note starts too high, and seconds until it reaches its pitch.</summary>
+    /// <summary>Semitones above its pitch at which a note starts, and seconds until it reaches its pitch.</summary>
     public float[] Slide { get; init; } = [0f, 0f];
 
     /// <summary>Frequency of the tremolo in Hz, and its depth from 0 to 1.</summary>
@@ -159,7 +159,7 @@ internal sealed record Layer
 
     public float Q { get; init; } = 0.707f;
 
-    /// <summary>How much <see cref="Low"/> and <see cref="Band"/> rise with the pitch, from 0 to 1. The given values are those for A4.</summary>
+    /// <summary>How much <see cref="Low"/> and <see cref="Band"/> rise with the pitch, from 0 to 1. Both are specified for the note A4.</summary>
     public float Follow { get; init; }
 
     /// <summary>Oscillation of <see cref="Low"/> and <see cref="Band"/>: its frequency in Hz, and its depth in octaves.</summary>
@@ -182,25 +182,25 @@ internal sealed record Instrument
     /// <summary>Each note of a chord is played in the octave closest to this note.</summary>
     public string Center { get; init; } = "C4";
 
-    /// <summary>True to raise every second note of a full chord, written as "*" in patterns, by an octave.</summary>
+    /// <summary>True to raise every second note by an octave when a pattern plays the full chord ("*").</summary>
     public bool Open { get; init; }
 
     public float Reverb { get; init; }
     public float Echo { get; init; }
 
-    /// <summary>Gain of a distorting guitar amplifier, through which all notes are played together; 0 for none.</summary>
+    /// <summary>Gain of a distorting guitar amplifier, applied to the mix of all notes. 0 for no distortion.</summary>
     public float Amp { get; init; }
 
     /// <summary>How much the instrument "kick" lowers the volume of this one, from 0 to 1.</summary>
     public float Duck { get; init; }
 
-    /// <summary>Number of variations of each note or drum stroke. Repeated notes alternate between them.</summary>
+    /// <summary>Number of variations of each note or drum stroke. Repeated notes cycle through them.</summary>
     public int Takes { get; init; } = 3;
 
     /// <summary>Seconds in which the pitch slides to the next note. Must be 0 for plucked strings, which cannot slide.</summary>
     public float Glide { get; init; }
 
-    /// <summary>Interval in semitones between neighbouring drums of a fill, which has four. Each bar starts on the highest.</summary>
+    /// <summary>Interval in semitones between neighbouring drums. A fill descends over four drums, and each bar starts on the highest.</summary>
     public float Fall { get; init; }
 
     /// <summary>Maximum random delay of each note, in seconds.</summary>
@@ -212,7 +212,7 @@ internal sealed record Instrument
 
 /// <summary>The chords of a section, and a pattern for each instrument that plays.</summary>
 /// <remarks>
-/// Separate chords by spaces, one for each bar. Two chords can share a bar, as in "Em-A7".
+/// Write one chord for each bar, separated by spaces. Two chords can share a bar, as in "Em-A7".
 /// Separate the bars of a pattern by "|". Its symbols divide a bar evenly. Short patterns repeat.
 /// <code>
 /// =bass    copies the whole pattern of the bass
@@ -234,7 +234,7 @@ internal sealed record Section
 
     public string? Chords { get; init; }
 
-    /// <summary>Loudness in decibels, relative to other sections: -4 for a quiet one. A lower level also makes notes duller.</summary>
+    /// <summary>Loudness in decibels: 0 for a normal section, -4 for a quiet one. A lower level also makes notes duller.</summary>
     public float? Level { get; init; }
 
     public Dictionary<string, string> Play { get; init; } = [];

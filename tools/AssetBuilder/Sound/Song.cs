@@ -68,8 +68,8 @@ internal sealed class Song(Recipe recipe)
             Body.Of(instrument.Body).Resonate(track, recipe.Endless);
             if (instrument.Amp > 0f) Amplify(track, instrument.Amp);
             if (instrument.Duck > 0f) Duck(track, kicks, instrument.Duck);
-            // Bring the track to the instrument's level, however loud it was rendered, so that a changed instrument stays in balance.
-            // The loudest section counts, so an instrument that only plays in quiet sections remains quiet.
+            // Scale the track to the instrument's level, so that changing an instrument's sound does not change the mix.
+            // Add the level of its loudest section, so that an instrument that only plays in quiet sections remains quiet.
             var level = instrument.Level + player.Hits.Max(hit => hit.Level);
             return (instrument, track, MathF.Pow(10f, (level - Loudness.Of(track, isTune: true)) / 20f));
         }
@@ -93,7 +93,7 @@ internal sealed class Song(Recipe recipe)
         return new Section { Chords = section.Chords ?? like.Chords, Level = section.Level ?? like.Level, Play = play };
     }
 
-    // When a tune loops, its start contains the echoes of its end, so fill the effect with the end first.
+    // A looping tune starts with the echoes of its end, so run the end through the effect first.
     private void Send(Stereo from, Func<float, float, (float, float)> effect, Stereo to)
     {
         const int LongestEchoSeconds = 12;
@@ -108,10 +108,10 @@ internal sealed class Song(Recipe recipe)
     }
 
     /// <summary>One note of a <see cref="Hit"/>, with everything that affects its sound.</summary>
-    /// <param name="Phrase">The hit, if it starts a slurred phrase. Otherwise, null.</param>
+    /// <param name="Phrase">The hit that contains this note, if the hit starts a slurred phrase. Otherwise, null.</param>
     private readonly record struct Stroke(int Note, int Milliseconds, Touch Touch, Hit? Phrase);
 
-    /// <summary>Returns the strokes of each hit, one for each of its notes.</summary>
+    /// <summary>Returns an array for each hit, with one stroke for each note of the hit.</summary>
     private Stroke[][] Strokes(Instrument instrument, List<Hit> hits)
     {
         var random = new Random(2);
@@ -277,7 +277,7 @@ internal sealed class Song(Recipe recipe)
                 for (var bar = 0; bar < chords.Length; bar++)
                 {
                     var symbols = SplitSymbols(bars[bar % bars.Length]);
-                    // A single symbol in a bar is played once for each chord of the bar.
+                    // If a bar of the pattern has only one symbol, repeat the symbol for each chord of the bar.
                     if (symbols.Length == 1) symbols = [.. Enumerable.Repeat(symbols[0], chords[bar].Length)];
                     var symbolLength = 1.0 / symbols.Length;
                     for (var i = 0; i < symbols.Length; i++)

@@ -17,7 +17,7 @@ public sealed class SoundStep() : Step("Sound")
         var folder = Path.Combine(source, Name);
         var kept = Directory.CreateDirectory(Path.Combine(into, "..", "..", "sound-cache")).FullName;
         var used = new HashSet<string>();
-        // Files are rendered in parallel. Start with the largest, so that the others need not wait for them.
+        // Files are rendered in parallel. Start with the largest, so that none of them is still running alone at the end.
         var files = Inputs(source).Where(f => f.EndsWith(".json")).OrderByDescending(f => new FileInfo(f).Length).ToList();
         foreach (var database in files.Where(f => Path.GetDirectoryName(f) == folder))
             File.Copy(database, Path.Combine(into, Path.GetFileName(database)));

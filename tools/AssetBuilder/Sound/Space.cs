@@ -32,7 +32,7 @@ internal sealed class Reverb
         (left, right) = (new Side(0, size), new Side(1, size));
         lengths = [.. Lengths.Select(n => n * size)];
         gains = [.. lengths.Select(n => MathF.Pow(0.001f, n / (fade * Stereo.Rate)))];
-        // The delays oscillate, so that the reverb does not ring. In loops, full cycles make the end fit the start.
+        // The delays oscillate, so that the reverb does not ring. In loops, they complete full cycles, so that the end fits the start.
         speeds = [.. Enumerable.Range(0, LineCount).Select(i => 0.3f + 0.07f * i)
             .Select(hertz => loopSeconds > 0f ? MathF.Ceiling(hertz * loopSeconds) / loopSeconds : hertz)];
     }

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-/// <summary>A sound with two channels of samples.</summary>
+/// <param name="length">Number of samples in each channel.</param>
 internal sealed class Stereo(int length)
 {
     public const int Rate = 44100;
@@ -36,7 +36,7 @@ internal sealed class Stereo(int length)
         {
             var end = Math.Min(start + Block, side.Length);
             var isSilent = !side.AsSpan(start, end - start).ContainsAnyExcept(0f);
-            // The block after a sound is included, because filters ring on.
+            // Include the first silent block after a sound, because filters keep ringing.
             if (!isSilent || !wasSilent) yield return (start, end);
             wasSilent = isSilent;
         }

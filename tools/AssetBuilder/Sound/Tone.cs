@@ -13,7 +13,7 @@ internal readonly record struct Touch(int Take = 0, float Force = 1f, float Nuan
 /// <param name="Starts">Seconds at which the notes start.</param>
 internal sealed record Phrase(Curve Pitch, float[] Starts);
 
-/// <summary>Renders the layers of a sound: oscillators, drive, filters and envelope.</summary>
+/// <summary>Renders the layers of a sound, each with oscillators, drive, filters and an envelope.</summary>
 internal static class Tone
 {
     public const int Rate = Stereo.Rate;
@@ -31,7 +31,7 @@ internal static class Tone
         var sound = new Stereo((int)(length * Rate) + Block);
         var isNote = frequency > 0f;
         var seed = touch.Take * 97 + (isNote ? (int)(frequency * 10f) : 0);
-        // All layers of a note share its vibrato.
+        // All layers of a note share its nuance, so that their vibrato stays in step.
         var nuance = new Nuance(touch.Nuance, new Random(seed));
         for (var i = 0; i < layers.Count; i++)
         {
@@ -40,7 +40,7 @@ internal static class Tone
             // Soft strokes reduce the click (the noise layer) more than the tone.
             if (isNote && layers[i].Wave == Wave.Noise) gain *= touch.Force;
             var layer = layers[i] with { Gain = layers[i].Gain * gain };
-            // Drums vary less in pitch than effects. Melodic notes (without a Pitch) do not vary, to stay in tune.
+            // Layers with a Pitch of their own are drums, which vary less than effects. Other layers play melodies and must stay in tune.
             if (isNote) tune = layer.Pitch is null ? 1f : MathF.Sqrt(tune) * touch.Drum;
             new Voice(layer, nuance, phrase, frequency, Held(layer, held), tune, tone * touch.Force, random).AddTo(sound);
         }
@@ -102,7 +102,7 @@ internal static class Tone
         private float Pitch(float time)
         {
             var pitch = layer.Pitch?.At(time) ?? phrase?.Pitch.At(time) ?? frequency;
-            // A plucked string keeps its first pitch, so a slide would leave it out of tune.
+            // Plucking a string fixes its pitch, so the whole note would stay at the pitch where the slide starts.
             if (time < layer.Slide[1] && layer.Wave != Wave.String) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
             return pitch * nuance.Pitch(time);
         }
@@ -110,7 +110,7 @@ internal static class Tone
         private float VibratoDepth(float time)
         {
             if (layer.Vibrato[1] <= 0f) return 0f;
-            // Each note of a phrase starts without vibrato.
+            // The vibrato fades in anew on each note of a phrase.
             var since = time;
             if (phrase is not null)
             {

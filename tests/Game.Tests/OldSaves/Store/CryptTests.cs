@@ -117,7 +117,7 @@ public sealed class CryptTests : OlderStore
     public void Failed_writes_of_encrypted_files_are_retried_later()
     {
         var files = SaveGameObs.FileCrypt;
-        // Folders with the names of temporary files keep these two files from being written, even by root.
+        // A folder in place of the temporary file makes a write fail, even for root.
         var obstacle = Directory.CreateDirectory(Path.Combine(Root, "a.fc.new"));
         Directory.CreateDirectory(Path.Combine(Root, "never.fc.new"));
         files.Save("never", "1");

@@ -33,7 +33,7 @@ public sealed class GameDataTests : IDisposable
         Assert.True(LevelTable.PatchTable_AddRow(new() { Level = 99 }));
         Assert.Equal(99, LevelTable.Rows[^1].Level);
 
-        // Close the database, because a table whose rows are set by InitTable must not need it.
+        // Close the database, to test that a table whose rows are set by InitTable works without it.
         GameDataDB.CloseConnection();
         List<LevelRow> rows = [new() { Level = 1, Energy = 7 }, new() { Level = 2, Energy = 7 }];
         PairTable.InitTable(rows);
