@@ -34,7 +34,7 @@ public static class App
             var display = RefreshRate > 0 ? RefreshRate : 60;
             // A limit slightly below the refresh rate would cause stutter.
             const int Tolerance = 3;
-            // Otherwise, vsync sets the pace. The limit just above the refresh rate only matters if the driver ignores vsync.
+            // Without a lower target, vsync sets the pace. The limit just above the refresh rate only matters if the driver ignores vsync.
             return TargetFrameRate > 0 && TargetFrameRate < display - Tolerance ? TargetFrameRate : display * 1.05;
         }
     }

@@ -190,7 +190,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Many_simultaneous_sounds_neither_clip_nor_lower_the_music()
+    public void Many_simultaneous_sounds_cause_no_clipping_and_do_not_lower_the_music()
     {
         var square = Enumerable.Range(0, 44100).Select(i => (short)(i / 50 % 2 == 0 ? 30000 : -30000)).ToArray();
         Write("Test/short", square);

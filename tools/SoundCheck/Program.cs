@@ -2,8 +2,8 @@ using System.Globalization;
 using Vantoria.SoundCheck;
 
 // Measures sounds. Usage: dotnet run -c Release --project tools/SoundCheck -- COMMAND
-//   fight build/fight.wav ["Rusty Docks" ["Player Shot Fire"]]    a battle of 30 seconds with this tune and these shots
-//   clips [WORD]                                                  all clips, or those with the word in their name
+//   fight build/fight.wav ["Rusty Docks" ["Player Shot Fire"]]    writes a 30-second battle with this tune and these shots to the file
+//   clips [WORD]                                                  measures all clips, or those with the word in their name
 //   picture Music/Menu build/menu.png [FROM TO]                   draws a spectrogram
 switch (args)
 {

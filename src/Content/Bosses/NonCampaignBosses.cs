@@ -18,7 +18,7 @@ public static class NonCampaignBosses
     /// <summary>Seconds that each boss is meant to survive in endless mode.</summary>
     private static readonly int[] EndlessSeconds =
     [
-        // Seconds per fight: fewer for bosses whose attacks are hard to dodge.
+        // Bosses whose attacks are hard to dodge have shorter fights.
         45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
         42, 32, 28, 37, 31, 28, 45, 39, 35, 44,
         45, 31, 28, 30, 24, 36, 29, 23, 16, 20,

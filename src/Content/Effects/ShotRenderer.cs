@@ -24,7 +24,7 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Seconds that a new bullet takes to reach its full size. Keeps rings of bullets from covering the boss that fires them.</summary>
     public float GrowSeconds { get; init; }
 
-    /// <summary>True if the bullet fades the further it flies, so that enemy bullets stand out.</summary>
+    /// <summary>True if the bullet gradually fades as it flies, so that enemy bullets stand out.</summary>
     public bool FadesWithDistance { get; init; }
 
     /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>

@@ -1,6 +1,6 @@
 namespace Vantoria.Content.Shop;
 
-/// <summary>Finds an image for a pack.</summary>
+/// <summary>Chooses a pack's image: the ship that the pack contains, or else the image for the pack's kind.</summary>
 internal static class PackPicture
 {
     /// <summary>Pictures, which must show only items from the pack. <c>Id</c> is the prefix of all pack ids of one kind.</summary>

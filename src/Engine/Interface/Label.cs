@@ -7,7 +7,7 @@ public sealed class Label : Graphic, IContent
 {
     private static readonly Color Navy = Color.Hex("#0a1030");
 
-    /// <summary>Fraction of the wrapped text's font size that a single line must reach. Otherwise, the text wraps.</summary>
+    /// <summary>Text stays on one line unless that shrinks its font below this fraction of the wrapped text's font size.</summary>
     private const float SingleLinePreference = 0.75f;
 
     private readonly TextLayout layout = new();

@@ -20,7 +20,7 @@ public static partial class SafeFile
 
     /// <summary>True if the file is corrupt or a folder has its name, false if it merely cannot be opened at the moment.</summary>
     private static bool IsDamage(string path, Exception error) =>
-        // Error codes 23 and 24 mean too many open files on Unix, so this file need not be corrupt.
+        // Error codes 23 and 24 mean too many open files on Unix, so this file is not necessarily corrupt.
         error is UnauthorizedAccessException ? Directory.Exists(path) : !IsLocked(error) && error.HResult is not (23 or 24);
 
     /// <summary>Returns the content. Null if the file does not exist, or was corrupt and has been renamed.</summary>

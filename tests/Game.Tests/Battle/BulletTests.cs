@@ -256,7 +256,7 @@ public class BulletTests
     [Theory]
     [InlineData(0f, 90f)]
     [InlineData(2.5f, 100f)]
-    public void A_mine_explodes_after_its_delay_unless_it_has_hit_an_enemy(float firstHitAtX, float otherHp)
+    public void A_mine_explodes_after_its_delay_but_disappears_without_exploding_if_it_hits_an_enemy(float firstHitAtX, float otherHp)
     {
         using var host = Battle();
         var (first, other) = (Enemy(host, new(firstHitAtX - 2.5f, 1f)), Enemy(host, new(1f, 3f)));

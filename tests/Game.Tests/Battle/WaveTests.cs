@@ -122,7 +122,7 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void A_wave_raises_an_event_for_each_enemy_in_a_group_that_starts_moving()
+    public void When_a_group_of_enemies_starts_moving_the_wave_raises_an_event_for_each_enemy()
     {
         var group = new SceneObject("group") { Enemy("left"), Enemy("right") };
         var released = new List<string>();

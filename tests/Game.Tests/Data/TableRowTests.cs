@@ -36,7 +36,7 @@ public class TableRowTests
         // First-win and endless rewards are halved and rounded up for all items, not only for money.
         Assert.Equal(2f, new CampaignLevelRow { FirstWinRewardJson = """[{"id": "boom", "amount": 3}]""" }.ListFirstWinReward[0].amount);
         Assert.Equal(2f, new EndlessStageRow { RewardJson = """{"id": "boom", "amount": 3}""" }.Reward.amount);
-        // Prices are halved and rounded up, too. Negative amounts are also rounded up, towards 0.
+        // Prices are halved and rounded up. So are negative amounts: half of -3 becomes -1.
         Assert.Equal(151f, new ShipUpgradePowerRow { Coin = 301 }.PriceDataGameItem!.amount);
         Assert.Equal(-1, Vantoria.Data.GameConfigLibrary.CeilGameDataModifier(-3));
     }

@@ -4,7 +4,7 @@ namespace Game.Tests.Everyday;
 
 public sealed class ChestTests : IDisposable
 {
-    private const string Stones = "chest_evolution_stone_4_6";
+    private const string StoneBag = "chest_evolution_stone_4_6";
 
     private readonly Host host = new Host().StartGame();
 
@@ -17,7 +17,7 @@ public sealed class ChestTests : IDisposable
             Slot(1, 100, """[{"id": "coin", "amount": 2000, "probability": 1}]"""),
             Slot(2, 0, """[{"id": "boom", "amount": 1, "probability": 100}]"""),
             Slot(3, 100, "[]"),
-            Slot(4, 100, $$"""[{"id": "{{Stones}}", "amount": 5, "probability": 100}]"""),
+            Slot(4, 100, $$"""[{"id": "{{StoneBag}}", "amount": 5, "probability": 100}]"""),
         ]);
     }
 
@@ -38,7 +38,7 @@ public sealed class ChestTests : IDisposable
     [Fact]
     public void Chest_slots_with_0_percent_never_give_an_item_and_those_with_100_percent_always_do()
     {
-        for (var i = 0; i < 1000; i++) Assert.Equal(["coin", Stones], GachaDI.RandomListItem("chest_1").Select(item => item.id));
+        for (var i = 0; i < 1000; i++) Assert.Equal(["coin", StoneBag], GachaDI.RandomListItem("chest_1").Select(item => item.id));
     }
 
     [Fact]
@@ -52,9 +52,9 @@ public sealed class ChestTests : IDisposable
         host.Run(0.2);
         var popup = Scenes.Find<PopupOpenGachaChestManager>()!;
         Assert.False(popup.buttonBack.Object.Active);
-        // Count the coins as one item. The bag of stones in the chest is opened as well, so the stones are listed instead of the bag.
+        // Count the coins as one item. The chest's bag of stones is opened as well, so the popup must not list the bag itself.
         Assert.Equal(6f, popup.listItemData.Sum(item => item.id == "coin" ? 1f : item.amount));
-        Assert.DoesNotContain(popup.listItemData, item => item.id == Stones);
+        Assert.DoesNotContain(popup.listItemData, item => item.id == StoneBag);
         popup.buttonHurry.Click();
         host.Run(0.2);
         Assert.True(popup.buttonBack.Object.Active);

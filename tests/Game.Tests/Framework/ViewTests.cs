@@ -195,7 +195,7 @@ public class ViewTests : IDisposable
 
     /// <summary>Two fingers tap at random on a page of popups, questions and toasts.</summary>
     [Fact]
-    public void Random_taps_on_popups_leave_no_views_open_and_log_no_errors()
+    public void After_random_taps_all_views_can_still_be_closed_and_no_errors_are_logged()
     {
         const string Page = "Gallery/views";
         var random = new Random(3);

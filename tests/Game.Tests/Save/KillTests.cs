@@ -30,7 +30,7 @@ public sealed class KillTests
             round = tree["round"].IntValue;
 
             if (newest > 0) Assert.Equal(5, tree["pairs"].ChildCount);
-            // Every round saves all pairs together, so all must be from the same round, although each pair has its own file.
+            // Each pair of a number and a text has its own file. Even so, a kill must not mix pairs from different rounds.
             var text = string.Concat(Enumerable.Repeat(round.ToString(CultureInfo.InvariantCulture) + "đ", round % 300));
             foreach (var pair in tree["pairs"]) Assert.Equal((round, text), (pair["round"].IntValue, pair["text"].StringValue));
             var bought = GameItemDI.GetAmountInt("boom");
@@ -102,11 +102,11 @@ public sealed class KillTests
 
     private static IEnumerable<long> Ids(SGNode node) => (node.HasNodeId ? [node.NodeId] : Array.Empty<long>()).Concat(node.SelectMany(Ids));
 
-    /// <summary>Starts SaveWriter, kills it, and returns all complete lines that it has printed.</summary>
+    /// <summary>Starts SaveWriter, kills it after the given time, and returns all complete lines that it has printed.</summary>
+    /// <param name="isEarly">True to measure the time from the start of the process, false from its first line of output.</param>
     internal static string[] WriteAndKill(bool isEarly, int milliseconds, params string[] arguments)
     {
         using var writer = Programs.Start(Path.Combine(AppContext.BaseDirectory, "SaveWriter.dll"), arguments);
-        // Some processes are killed while they start, the others while they write.
         var first = isEarly ? null : writer.StandardOutput.ReadLine() + "\n";
         // The output must be read continuously, because a full pipe would block the process.
         var rest = writer.StandardOutput.ReadToEndAsync();

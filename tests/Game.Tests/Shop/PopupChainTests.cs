@@ -94,7 +94,7 @@ public sealed class PopupChainTests : IDisposable
         Scenes.Find<CampaignModeManager>()!.WinLevel();
         var win = Scenes.Find<PopupWinManager>(includeInactive: true)!;
         Assert.True(host.RunUntil(() => win.IsOpened));
-        // The win's progress is already in the piggy bank. The popup must not add it again.
+        // The progress earned by winning is already in the piggy bank. The popup must not add it again.
         var progress = PiggyBankDI.ProgressPercent;
         Assert.Equal(levelsWon > 0 ? 12.5f : 0f, progress);
         if (opensShip) NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"));

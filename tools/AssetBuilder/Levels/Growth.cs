@@ -67,7 +67,7 @@ public sealed class Growth(Bestiary bestiary)
                 var flight = first.Flight.Mirrored() with { Habits = [] };
                 var isHigh = flight.Path.Average(x => x.Y) > HighLoop;
                 if (flight.Loops) flight = flight.Moved(new Vector2(0f, isHigh ? -LoopDistance : LoopDistance));
-                // Duplicates fire rarely, so that they hardly increase the number of bullets.
+                // The duplicates rarely fire, so they hardly increase the number of bullets.
                 var fire = firesToo && first.Fire is { } often ? often with { Every = often.Every * FirePauseFactor } : null;
                 var second = first with { Flight = flight, Fire = fire, Gift = null, Delay = first.Delay + delay, Begin = first.Begin + delay };
                 if ((flight.Loops ? second : spacing.Place(second)) is { } coming) wave.Enemies.Add(coming);

@@ -136,7 +136,7 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>Returns the hint "Let go, and time slows", placed lower on the screen than bosses and announcements.</summary>
+    /// <summary>Returns the hint that time slows when the player lets go. Placed lower on the screen than bosses and announcements.</summary>
     private static SceneObject SlowTimeHint(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 

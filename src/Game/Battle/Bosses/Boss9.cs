@@ -45,7 +45,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
     }
 }
 
-/// <summary>Closes two laser beams like scissors. The beams appear at once, so the boss's animation must warn the player.</summary>
+/// <summary>Closes two laser beams like scissors. The beams have no warning of their own, so the boss's animation must warn the player.</summary>
 public class Boss9_Attack2 : BossLaserCombat
 {
     private const float HalfGapDegrees = 3f, HoldSeconds = 0.75f;

@@ -55,7 +55,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
     /// <summary>Grants the rewards and shows the win popup.</summary>
     protected abstract IEnumerator AfterWin();
 
-    /// <summary>Grants the rewards of a win, unless they have already been granted.</summary>
+    /// <summary>Overrides grant the rewards of a win, unless they have already been granted. The base method does nothing.</summary>
     protected virtual void PayOnce() { }
 
     protected override void OnWake()

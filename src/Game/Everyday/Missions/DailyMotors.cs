@@ -19,7 +19,7 @@ public sealed class DailyMotor_EnterGameModeWithoutDefaultShip : DailyMissionMot
         Count(GlobalStream.Battle.onEnterGameMode, _ => GlobalVariable.Battle.GetShipIdEquipped() != GlobalVariable.StarterShip);
 }
 
-/// <summary>Counts kills of the given enemy types in battles of the given modes.</summary>
+/// <summary>Counts kills of the given enemy types in the given scenes. Each battle mode has its own scene.</summary>
 public class DailyMotor_KillXEnemyInScene : DailyMissionMotor
 {
     public required HashSet<string> listSceneName { get; init; }

@@ -32,7 +32,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void Enemies_that_do_not_fly_in_appear_at_the_end_of_their_path()
+    public void An_enemy_that_warps_or_pops_in_appears_directly_at_the_end_of_its_path()
     {
         var warping = Arriving();
         (warping.isNewAppear, warping.durationMove) = (1, 1.5f);
@@ -85,7 +85,7 @@ public sealed class EnemyMovementTests : IDisposable
         }
     }
 
-    /// <summary>An enemy that stayed at the screen's edge could never be hit.</summary>
+    /// <summary>The ship cannot hit an enemy at the screen's edge, so the enemy must not stay there.</summary>
     [Fact]
     public void An_enemy_that_darts_to_the_screen_edge_comes_back_into_range_of_the_ship()
     {

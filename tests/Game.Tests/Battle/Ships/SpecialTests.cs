@@ -169,7 +169,7 @@ public class SpecialTests
     }
 
     [Fact]
-    public void The_feathers_of_ship_10_wait_and_then_take_off_together()
+    public void The_feather_bullets_of_ship_10_wait_and_then_take_off_together()
     {
         using var range = new FiringRange();
         var ship = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f));

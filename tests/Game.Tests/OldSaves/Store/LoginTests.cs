@@ -91,7 +91,7 @@ public sealed class LoginTests : OlderStore
     }
 
     [Fact]
-    public void A_corrupt_legacy_save_is_replaced_only_by_a_login_with_the_force_flag()
+    public void Only_a_forced_login_renames_a_corrupt_legacy_save_and_creates_a_new_one()
     {
         Login();
         for (var i = 0; i < 300; i++) UD.Save($"d{i}", new string('x', 100));
