@@ -617,6 +617,20 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void An_upgrade_bought_with_the_last_fragments_shows_no_message_about_missing_ones()
+    {
+        Start();
+        Win(9);
+        while (ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel < 8) ShipDI.UpgradePowerLevel("ship_1");
+        var price = ShipUpgradePowerTable.GetRowById("ship_1", 9)!.PriceDataGameItem!;
+        GameItemDI.PlusItem(price.gameItemId, price.amount - GameItemDI.GetAmount(price.gameItemId), "test", "test");
+        MainMenuManager.OpenTabByPath("upgrade/ship");
+        host.Run(1);
+        Tap(Find<ShipUpgradePowerUI>().buttonUpgradeWithFragment.Object.Rect!.ScreenPosition);
+        Assert.Equal((9, ""), (ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel, Toasts));
+    }
+
+    [Fact]
     public void The_selection_of_boosters_is_kept_for_the_next_battle()
     {
         LocalizationManager.SetLanguage("en");

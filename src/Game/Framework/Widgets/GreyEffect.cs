@@ -87,10 +87,17 @@ public sealed class GreyEffect : GreyEffectBase
 }
 
 /// <summary>Calls an action when the player clicks a greyed-out button, for example to say what is missing.</summary>
-public sealed class GreyButtonClick(GreyEffect grey, Action clicked) : Component, IClickable
+public sealed class GreyButtonClick(GreyEffect grey, Action clicked) : Component, IPressable, IClickable
 {
+    private bool wasGrey;
+
+    // The button's own click may turn it grey, for example if the player buys something with the last coins.
+    void IPressable.OnPress(Press press) => wasGrey = grey.IsGrey;
+
+    void IPressable.OnRelease(Press press) { }
+
     void IClickable.OnClick(Press press)
     {
-        if (grey.IsGrey) clicked();
+        if (wasGrey && grey.IsGrey) clicked();
     }
 }
