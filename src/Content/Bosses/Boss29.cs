@@ -53,7 +53,7 @@ public static class Boss29
         boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(2, highLeft, speed: 3.6f), boss.Crystals(2, highRight, speed: 3.6f)] }, Borrow);
         boss.Attack(new Boss29_Attack7
         {
-            objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbAmber,
+            objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbPink,
             onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
         // The only attack that is not copied from another boss. The subtraction cancels the bullets that Fan() adds, so only one is fired.

@@ -175,10 +175,10 @@ public static class BossBullets
 
     /// <summary>Bullet that stops and drops smaller bullets, one after another.</summary>
     [Template("Bullet/enemy/dumpling")]
-    public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_amber", HitEffects.HostileAmber) { Radius = 0.24f },
+    public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_pink", HitEffects.HostilePink) { Radius = 0.24f },
         (body, _) => new BulletRainy
         {
-            rigidbody2D = body, delaySpawnSubBullet = 1.2f, subBulletTemplate = EnemyBullets.OrbAmber, numberSubBullet = 8,
+            rigidbody2D = body, delaySpawnSubBullet = 1.2f, subBulletTemplate = EnemyBullets.OrbPink, numberSubBullet = 8,
             restTimeBetweenSubBullet = 0.4f,
             subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
         });

@@ -89,22 +89,22 @@ internal static class SignatureBullets
     public static readonly Template<Bullet> FanBrick = BossBullets.BrickOf("enemy_fan", HitEffects.HostileSpark);
 
     [Template("Bullet/enemy/peanut brick")]
-    public static readonly Template<Bullet> PeanutBrick = BossBullets.BrickOf("enemy_peanut", HitEffects.HostileAmber);
+    public static readonly Template<Bullet> PeanutBrick = BossBullets.BrickOf("enemy_peanut", HitEffects.HostilePink);
 
     [Template("Bullet/enemy/pumpkin brick")]
-    public static readonly Template<Bullet> PumpkinBrick = BossBullets.BrickOf("enemy_pumpkin", HitEffects.HostileAmber);
+    public static readonly Template<Bullet> PumpkinBrick = BossBullets.BrickOf("enemy_pumpkin", HitEffects.HostilePink);
 
     [Template("Bullet/enemy/gear brick")]
-    public static readonly Template<Bullet> GearBrick = BossBullets.BrickOf("enemy_gear", HitEffects.HostileAmber);
+    public static readonly Template<Bullet> GearBrick = BossBullets.BrickOf("enemy_gear", HitEffects.HostilePink);
 
     private static Template<Bullet> Returning(string art) =>
-        Shot.Of(Side.Enemy, new($"enemy_{art}", HitEffects.HostileAmber) { Radius = 0.18f, Spin = 420f }, Flight.Boomerang);
+        Shot.Of(Side.Enemy, new($"enemy_{art}", HitEffects.HostilePink) { Radius = 0.18f, Spin = 420f }, Flight.Boomerang);
 
     private static Template<Bullet> Red(string art, float spin = 0f, float radius = 0.11f, bool upright = false) =>
         Of(art, HitEffects.HostileSpark, spin, radius, upright);
 
     private static Template<Bullet> Amber(string art, float spin = 0f, float radius = 0.11f, bool upright = false) =>
-        Of(art, HitEffects.HostileAmber, spin, radius, upright);
+        Of(art, HitEffects.HostilePink, spin, radius, upright);
 
     private static Template<Bullet> Of(string art, Template<ParticleEmitter> hit, float spin, float radius, bool upright) =>
         Shot.Of(Side.Enemy, new($"enemy_{art}", hit) { Radius = radius, Spin = spin, FacesVelocity = spin == 0f && !upright }, Flight.Straight);

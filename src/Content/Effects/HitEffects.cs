@@ -46,8 +46,8 @@ public static class HitEffects
     [Template("Effect/hostile spark")]
     public static readonly Template<ParticleEmitter> HostileSpark = Effect("hostile spark", () => [Sparks(Glow.Red, 6), Light(Glow.Red, 0.9f)]);
 
-    [Template("Effect/hostile amber")]
-    public static readonly Template<ParticleEmitter> HostileAmber = Effect("hostile amber", () => [Sparks(Glow.Pink, 6), Light(Glow.Pink, 0.9f)]);
+    [Template("Effect/hostile pink")]
+    public static readonly Template<ParticleEmitter> HostilePink = Effect("hostile pink", () => [Sparks(Glow.Pink, 6), Light(Glow.Pink, 0.9f)]);
 
     [Template("Effect/hostile splash")]
     public static readonly Template<ParticleEmitter> HostileSplash = Effect("hostile splash", () => [Bits(Glow.Red, 8), Light(Glow.Red, 1f)]);
