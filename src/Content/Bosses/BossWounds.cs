@@ -12,7 +12,10 @@ internal sealed class BossWounds : Component
     /// <summary>Seconds until a destroyed boss's parts have faded.</summary>
     private const float WreckageSeconds = 4.5f;
 
-    private static readonly Color[] Lights = [Glow.Amber.Edge.WithAlpha(0.45f), Glow.Red.Edge.WithAlpha(0.6f)];
+    private static readonly Color[] EyeColors = [Glow.Amber.Edge.WithAlpha(0.45f), Glow.Red.Edge.WithAlpha(0.6f)];
+
+    // Not red, because red bullets must stand out from the light behind the boss.
+    private static readonly Color[] AuraColors = [Glow.Amber.Edge.WithAlpha(0.4f), Glow.Violet.Edge.WithAlpha(0.6f)];
 
     private static readonly Material EyeMaterial = new();
 
@@ -34,8 +37,8 @@ internal sealed class BossWounds : Component
     {
         var (usual, brighter) = Cracks[phase - 1];
         flash.ChangeMaterials(usual, brighter);
-        aura.Color = Lights[phase - 1];
-        foreach (var eye in eyes) eye.Color = Lights[phase - 1];
+        aura.Color = AuraColors[phase - 1];
+        foreach (var eye in eyes) eye.Color = EyeColors[phase - 1];
         smoke!.Rate = 7f * phase;
         smoke.Play();
     }

@@ -186,7 +186,7 @@ internal sealed class FadeBehindFight : Component
     /// <summary>Distance in units at which the element already covers a collider, because sprites extend beyond their colliders.</summary>
     private const float Margin = 0.45f;
 
-    private const float CoveredAlpha = 0.35f, FadePerSecond = 4f;
+    private const float CoveredAlpha = 0.5f, FadePerSecond = 4f;
 
     /// <summary>Used instead of Margin and CoveredAlpha if enemies count, too. They are often near, so the element fades later and less.</summary>
     private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
