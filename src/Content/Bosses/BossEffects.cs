@@ -8,7 +8,7 @@ namespace Vantoria.Content.Bosses;
 public static class BossEffects
 {
     /// <summary>Seconds of game time until the glow of a boss's explosion has faded.</summary>
-    private const float AfterglowSeconds = 4.5f;
+    internal const float AfterglowSeconds = 4.5f;
 
     /// <summary>Played where a boss lands.</summary>
     [Template("Effect/boss landing")]
@@ -69,7 +69,7 @@ public static class BossEffects
     [
         .. Explosions.BigParts(),
         Afterglow(13f, AfterglowSeconds),
-        Wreckage(AfterglowSeconds),
+        Wreckage(10, size: 0.5f, speed: 9f),
         SlowEmbers(AfterglowSeconds),
         Haze(AfterglowSeconds),
     ]);
@@ -127,9 +127,10 @@ public static class BossEffects
         return light;
     }
 
-    private static ParticleEmitter Wreckage(float seconds)
+    /// <summary>Returns an emitter of debris that sinks slowly until <see cref="AfterglowSeconds"/> have passed.</summary>
+    internal static ParticleEmitter Wreckage(int count, float size, float speed)
     {
-        var pieces = Debris(10, size: 0.5f, speed: 9f, life: seconds);
+        var pieces = Debris(count, size: size, speed: speed, life: AfterglowSeconds);
         (pieces.Gravity, pieces.Spin) = (new Vector2(0f, -1.6f), (-160f, 160f));
         return pieces;
     }

@@ -9,9 +9,6 @@ internal sealed class BossWounds : Component
 
     private static readonly (Material Usual, Material Brighter)[] Cracks = [BuildCracks(0.5f), BuildCracks(0.9f)];
 
-    /// <summary>Seconds until a destroyed boss's parts have faded.</summary>
-    private const float WreckageSeconds = 4.5f;
-
     private static readonly Color[] EyeColors = [Glow.Amber.Edge.WithAlpha(0.45f), Glow.Red.Edge.WithAlpha(0.6f)];
 
     // Not red, because red bullets must stand out from the light behind the boss.
@@ -96,12 +93,12 @@ internal sealed class BossWounds : Component
             .FindAll(x => x.Material.Blend != BlendMode.Additive && x.Sprite is not null && !x.Name.Contains("eye"))
             .OrderByDescending(x => x.Sprite!.Size.X * x.Sprite.Size.Y).Select(x => x.Sprite!).Distinct().Skip(1).ToArray();
         if (parts.Length == 0) return;
-        var wreckage = EffectParts.Debris(12, size: 0.95f, speed: 8f, life: WreckageSeconds);
-        (wreckage.Sprites, wreckage.Gravity, wreckage.Spin, wreckage.Order) = (parts, new Vector2(0f, -1.6f), (-160f, 160f), BattleOrder.Effect - 1);
+        var wreckage = BossEffects.Wreckage(12, size: 0.95f, speed: 8f);
+        (wreckage.Sprites, wreckage.Order) = (parts, BattleOrder.Effect - 1);
         var scattered = new SceneObject("wreckage") { wreckage };
         Scenes.Current.Add(scattered);
         scattered.At = Transform.Position;
-        scattered.Destroy(WreckageSeconds);
+        scattered.Destroy(BossEffects.AfterglowSeconds);
 
         var sideways = Transform.Position.X > 0f ? -1f : 1f;
         var large = new SceneObject("large part")

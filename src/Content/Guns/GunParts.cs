@@ -102,9 +102,8 @@ public static class GunParts
 
     private static Material BuildFlowingLight(Glow glow)
     {
-        var sprite = GetBeamSprite(glow);
         var material = new Material { Shader = "beam", Blend = BlendMode.Additive };
-        material.Set("_Area", new Color(sprite.UvMin.X, sprite.UvMin.Y, sprite.UvMax.X, sprite.UvMax.Y));
+        material.SetArea("_Area", GetBeamSprite(glow));
         material.Set("_Color", Color.Lerp(glow.Middle, glow.Edge, 0.3f));
         return material;
     }

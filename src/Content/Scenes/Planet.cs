@@ -112,7 +112,7 @@ internal static class Planet
         };
         var material = new Material { Shader = "planet" };
         material.Set("_Disc", new Color(centre.X, centre.Y, radius.X, radius.Y));
-        material.Set("_CloudArea", new Color(clouds.UvMin.X, clouds.UvMin.Y, clouds.UvMax.X, clouds.UvMax.Y));
+        material.SetArea("_CloudArea", clouds);
         material.Set("_Air", look.Halo.WithAlpha(air.Clouds));
         material.Set("_Swing", air.SwingDegrees * (MathF.PI / 180f));
         material.Set("clouds", clouds.Texture);

@@ -34,6 +34,9 @@ public sealed class Material
     public void Set(string name, Color value) => values[name] = new MaterialValue(value, 4);
     public void Set(string name, Texture value) => textures[name] = value;
 
+    /// <summary>Sets a vec4 to the texture coordinates of the sprite's lower left and upper right corner.</summary>
+    public void SetArea(string name, Sprite sprite) => Set(name, new Color(sprite.UvMin.X, sprite.UvMin.Y, sprite.UvMax.X, sprite.UvMax.Y));
+
     public float GetFloat(string name) => values.TryGetValue(name, out var found) ? found.Value.X : 0f;
 
     /// <summary>Returns a copy whose parameters can be changed independently.</summary>
