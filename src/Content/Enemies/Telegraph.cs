@@ -150,7 +150,7 @@ internal sealed class GlowingLane : Component
         var screen = ScreenInWorld.Instance;
         var light = new SpriteRenderer
         {
-            Sprite = Art.Sprite("fx/soft_circle"), Material = Material.Additive, Order = BattleOrder.Enemy - 2, Color = Glow.Amber.Middle, Alpha = 0f,
+            Sprite = Art.Sprite("fx/soft_circle"), Material = Material.Additive, Order = BattleOrder.Enemy - 2, Color = Glow.Red.Middle, Alpha = 0f,
             Size = new Vector2(1.1f, screen.BoxSizeInWorld.Y * 1.2f),
         };
         var lane = new SceneObject("lane") { light }.Placed(Transform.Position.X, screen.Center.Y);
