@@ -37,12 +37,12 @@ public static class BossEffects
     public static readonly Template<ParticleEmitter> Chips = Effect("boss chips", () =>
         [Debris(5, size: 0.3f, speed: 7f, life: 0.7f), Sparks(Glow.Amber, 7, 0.4f, 9f, 0.35f)]);
 
-    /// <summary>A violet shockwave with a fireball and debris.</summary>
+    /// <summary>A red shockwave with a fireball and debris.</summary>
     [Template("Effect/boss phase")]
     public static readonly Template<ParticleEmitter> PhaseEffect = Effect("boss phase", () =>
     [
-        Ring(Glow.Violet, 9f, 0.55f, "fx/shockwave"),
-        Shine(Glow.Violet.Faint, 9f, 0.5f),
+        Ring(Glow.Red, 9f, 0.55f, "fx/shockwave"),
+        Shine(Glow.Red.Faint, 9f, 0.5f),
         Fireball(2.6f, 5, 0.9f, 0.25f),
         Sparks(Glow.Amber, 34, 0.6f, 14f, 0.6f),
         Debris(18, size: 0.45f, speed: 9f, life: 1.2f),
