@@ -62,6 +62,7 @@ public static class Boss29
         boss.AddParallelAttack(
             new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.ExtraBullets, highLeft), boss.Bite(4 - boss.ExtraBullets, highRight)] },
             first: 3f, rest: 5f);
+        // The bubble's sprite is blue. This tint makes it violet, so that it looks neither like the player's shield nor dangerous.
         var shield = ShipBubble.Build(Glow.Violet, new Color(1.6f, 0.7f, 1.4f)).Object;
         shield.Transform.LocalScale = new Vector2(4.6f);
         shield.Active = false;

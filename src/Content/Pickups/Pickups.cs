@@ -71,10 +71,10 @@ public static class Pickups
         }
     }
 
-    /// <summary>Glows gold if the ship in the pickup is stronger than the current one, otherwise red.</summary>
+    /// <summary>Glows gold if the ship in the pickup is stronger than the current one, otherwise grey.</summary>
     private sealed class ShipComparisonGlow : Component
     {
-        private static readonly Color Better = new(1f, 0.8f, 0.25f, 0.6f), Worse = new(1f, 0.15f, 0.1f, 0.55f);
+        private static readonly Color Better = new(1f, 0.8f, 0.25f, 0.6f), Worse = new(0.45f, 0.45f, 0.6f, 0.55f);
 
         protected override void OnStart()
         {
