@@ -17,7 +17,7 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
         // Keep blue at 1 or below. With a blue halo, colour-blind players would mistake these bullets for their own.
-        SpriteTint = new Color(1.6f, 1.15f, 1f),
+        SpriteTint = new Color(1.7f, 1.15f, 1f),
         LightMaterial = Material.Default,
         SpriteMaterial = BuildRim(),
     };
