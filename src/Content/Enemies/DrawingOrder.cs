@@ -2,14 +2,18 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Chooses once which enemies are drawn in front of others, so that overlapping enemies never flicker.</summary>
-/// <remarks>Leaders are in front, then enemies that shoot, then the others. Of these, enemies that rest lower on the screen are in front.</remarks>
+/// <summary>
+/// Sets the sorting order of an enemy once, when it appears, so that overlapping enemies do not flicker. Leaders are in front of all others.
+/// Enemies that will rest lower on the screen are in front of higher ones, and those that shoot are in front of their neighbours.
+/// </summary>
 internal sealed class DrawingOrder : Component
 {
-    public const int Leader = BattleOrder.Enemy + 16, Crown = Leader + 1;
+    public const int ForLeaders = BattleOrder.Enemy + 16, ForCrowns = ForLeaders + 1;
 
-    /// <summary>Number of rows that are told apart, and by how many rows shooting enemies are moved to the front.</summary>
-    private const int Rows = 11, RowsForShooters = 4;
+    private const int Rows = 11;
+
+    /// <summary>Number of rows by which enemies that shoot are moved to the front.</summary>
+    private const int ShooterBonus = 4;
 
     private const float RowHeight = 0.5f, HighestRow = 5.8f;
 
@@ -20,11 +24,11 @@ internal sealed class DrawingOrder : Component
     protected override void OnStart()
     {
         var row = Math.Clamp((int)((HighestRow - GetRestingHeight()) / RowHeight), 0, Rows - 1);
-        var order = Enemies.Leader.IsLeader(Object) ? Leader : BattleOrder.Enemy + row + (shoots ? RowsForShooters : 0);
+        var order = Leader.IsLeader(Object) ? ForLeaders : BattleOrder.Enemy + row + (shoots ? ShooterBonus : 0);
         body.Picture.Require<SpriteRenderer>().Order = body.Picture.Require<HitFlash>().Order = order;
     }
 
-    /// <summary>Returns the height at which the enemy stops. Enemies that fall are in front, and those that circle are behind.</summary>
+    /// <summary>Returns the height at which the enemy comes to rest. Falling enemies count as low, circling ones as high.</summary>
     private float GetRestingHeight() => movement.moveDataOriginal switch
     {
         EnemyMoveDataClassic { loopPath: false, totalPaths: [.., var end] } => end.Y,

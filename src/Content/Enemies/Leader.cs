@@ -31,10 +31,10 @@ internal sealed class Leader : Component
         body.Collider.Radius *= ColliderGrowth;
         (body.Bar.Enabled, body.Bar.quietSeconds) = (true, 0f);
         body.Bar.Transform.LocalPosition = new Vector2(0f, Top + BarAbove);
-        crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.Crown };
+        crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
         var crest = new SceneObject("crest") { crown }.Placed(0f, Top);
         crest.Transform.LocalScale = Vector2.Zero;
-        Object.With(crest, new SceneObject("rim") { new GoldenRim { picture = picture, Order = DrawingOrder.Leader - 1 } });
+        Object.With(crest, new SceneObject("rim") { new GoldenRim { picture = picture, Order = DrawingOrder.ForLeaders - 1 } });
         crest.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack);
     }
 

@@ -24,9 +24,9 @@ internal sealed class Posture : Component
     /// <summary>Wing-beats per second. Zero if the enemy only breathes.</summary>
     public required float flapsPerSecond;
 
-    /// <summary>Stretches the body into a pose, holds it, and then snaps through a second pose back to normal.</summary>
+    /// <summary>Stretches the body into a pose and holds it. Then the body snaps into a second pose, and back to normal.</summary>
     /// <param name="seconds">Seconds until the second pose.</param>
-    public void Strike(Vector2 first, float seconds, Vector2 second)
+    public void StrikePose(Vector2 first, float seconds, Vector2 second)
     {
         striking?.Kill();
         isTense = true;

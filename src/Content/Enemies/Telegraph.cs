@@ -20,14 +20,14 @@ internal sealed class Telegraph : Component
 
     protected override void OnWake()
     {
-        movement.onWindUp += () => posture.Strike(Crouching, movement.windUp, Leaping);
+        movement.onWindUp += () => posture.StrikePose(Crouching, movement.windUp, Leaping);
         combat?.onWarning += Flare;
     }
 
     private void Flare()
     {
         if (aimingGun is not null) aimingGun.Up = AimAtShip(aimingGun.Position);
-        posture.Strike(Swollen, EnemyCombatClassic.WarningSeconds, Recoiling);
+        posture.StrikePose(Swollen, EnemyCombatClassic.WarningSeconds, Recoiling);
         if (flare is not { } light) return;
         light.Transform.LocalScale = new Vector2(FlareScale * 0.3f);
         light.Transform.DoScale(FlareScale, EnemyCombatClassic.WarningSeconds).SetEase(Ease.OutQuad);

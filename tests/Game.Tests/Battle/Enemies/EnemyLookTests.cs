@@ -6,7 +6,8 @@ public sealed class EnemyLookTests : IDisposable
 
     public void Dispose() => arena.Dispose();
 
-    private static SpriteRenderer PictureOf(EnemyInfo enemy) => enemy.Object.GetAllInChildren<SpriteRenderer>().First(x => x.Object.Name == "picture");
+    private static SpriteRenderer PictureOf(EnemyInfo enemy) =>
+        enemy.Object.GetAllInChildren<SpriteRenderer>().First(x => x.Object.Name == "picture");
 
     private static float HeightOf(EnemyInfo enemy) => PictureOf(enemy).Transform.LocalScale.Y;
 
