@@ -3,19 +3,16 @@ using Vantoria.Content.Effects;
 namespace Vantoria.Content.Enemies;
 
 /// <summary>
-/// Sets the sorting order of an enemy once, when it appears, so that overlapping enemies do not flicker. Leaders are in front of all others.
-/// Enemies that will rest lower on the screen are in front of higher ones, and those that shoot are in front of their neighbours.
+/// Sets the sorting order of an enemy once, when it appears, so that overlapping enemies do not flicker. Leaders are in front,
+/// then enemies that shoot, then all others. Of these, enemies that will rest lower on the screen are in front of higher ones.
 /// </summary>
 internal sealed class DrawingOrder : Component
 {
-    public const int ForLeaders = BattleOrder.Enemy + 16, ForCrowns = ForLeaders + 1;
+    /// <summary>Leaves one order free behind the leaders, for their rims.</summary>
+    public const int ForLeaders = BattleOrder.Enemy + 2 * Rows + 1, ForCrowns = ForLeaders + 1;
 
-    private const int Rows = 11;
-
-    /// <summary>Number of rows by which enemies that shoot are moved to the front.</summary>
-    private const int ShooterBonus = 4;
-
-    private const float RowHeight = 0.5f, HighestRow = 5.8f;
+    private const int Rows = 8;
+    private const float RowHeight = 0.7f, HighestRow = 5.8f;
 
     public required EnemyBody body;
     public required EnemyMovement movement;
@@ -24,7 +21,7 @@ internal sealed class DrawingOrder : Component
     protected override void OnStart()
     {
         var row = Math.Clamp((int)((HighestRow - GetRestingHeight()) / RowHeight), 0, Rows - 1);
-        var order = Leader.IsLeader(Object) ? ForLeaders : BattleOrder.Enemy + row + (shoots ? ShooterBonus : 0);
+        var order = Leader.IsLeader(Object) ? ForLeaders : BattleOrder.Enemy + row + (shoots ? Rows : 0);
         body.Picture.Require<SpriteRenderer>().Order = body.Picture.Require<HitFlash>().Order = order;
     }
 
