@@ -1,0 +1,38 @@
+namespace Game.Tests.Battle.Enemies;
+
+public sealed class EnemyLookTests : IDisposable
+{
+    private readonly Arena arena = new();
+
+    public void Dispose() => arena.Dispose();
+
+    private static SpriteRenderer PictureOf(EnemyInfo enemy) =>
+        enemy.Object.GetAllInChildren<SpriteRenderer>().First(x => x.Object.Name == "picture");
+
+    private static float HeightOf(EnemyInfo enemy) => PictureOf(enemy).Transform.LocalScale.Y;
+
+    [Fact]
+    public void Leaders_are_larger_than_other_enemies_and_drawn_in_front_of_them()
+    {
+        var (leader, follower) = (arena.Add("bat"), arena.Add("scout"));
+        leader.SetStatData(new EnemyStatData { id = "bat", hp = 10f, point = 1 });
+        arena.Host.Run(0.5f);
+        Assert.InRange(HeightOf(leader) / HeightOf(follower), 1.1f, 1.5f);
+        Assert.True(PictureOf(leader).Order > PictureOf(follower).Order);
+    }
+
+    [Fact]
+    public void Enemies_regain_their_size_after_a_wind_up_that_interrupts_another()
+    {
+        var enemy = arena.Add("scout");
+        arena.Host.Run(0.1f);
+        var (height, movement) = (HeightOf(enemy), enemy.Object.Require<EnemyMovement>());
+        movement.onWindUp!();
+        arena.Host.Run(0.3f);
+        Assert.True(HeightOf(enemy) < height * 0.8f);
+        movement.onWindUp();
+        arena.Host.Run(2f);
+        // Breathing changes the height slightly.
+        Assert.Equal(height, HeightOf(enemy), height * 0.08f);
+    }
+}
