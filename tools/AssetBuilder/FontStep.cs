@@ -16,7 +16,8 @@ public sealed class FontStep() : Step("Fonts")
 
     private const int PageWidth = 1024;
 
-    private static readonly (string Name, string File)[] Faces =
+    /// <summary>Typefaces from the package, which is copied beside the builder.</summary>
+    private static readonly (string Name, string File)[] PackageFaces =
     [
         ("heavy", "OpenSans_Condensed-ExtraBold.ttf"),
         ("bold", "OpenSans_Condensed-Bold.ttf"),
@@ -29,14 +30,10 @@ public sealed class FontStep() : Step("Fonts")
         (0x2010, 0x203a), (0x20ab, 0x20ac), (0x2122, 0x2122), (0x2190, 0x2193), (0x2212, 0x2265),
     ];
 
-    private static string Folder => Path.Combine(AppContext.BaseDirectory, "Fonts");
-
-    /// <summary>Empty, because the typefaces come from a package.</summary>
-    protected override IEnumerable<string> Inputs(string source) => [];
-
     protected override void Build(string source, string into)
     {
-        foreach (var (name, file) in Faces) Write(Path.Combine(Folder, file), into, name);
+        foreach (var (name, file) in PackageFaces) Write(Path.Combine(AppContext.BaseDirectory, "Fonts", file), into, name);
+        Write(Path.Combine(source, Name, "PaytoneOne.ttf"), into, "display");
     }
 
     private static void Write(string file, string into, string name)

@@ -10,7 +10,7 @@ public static class HomeLook
     [Template("View/home")]
     public static readonly Template<HomeViewManager> View = new(() =>
     {
-        var play = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 62f, 500f, 148f), size: 68f).InCapitals("play");
+        var play = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 62f, 500f, 148f), size: 72f).InTitleStyle().InCapitals("play");
         var view = Kit.PageView();
         return Kit.Page("home", view,
             new HomeViewManager { viewAnim = view, buttonPlay = play.Require<Button>() },
