@@ -16,11 +16,11 @@ public sealed class FontStep() : Step("Fonts")
 
     private const int PageWidth = 1024;
 
-    /// <summary>Typefaces from the package, which is copied beside the builder.</summary>
-    private static readonly (string Name, string File)[] PackageFaces =
+    private static readonly (string Name, string File)[] Faces =
     [
         ("heavy", "OpenSans_Condensed-ExtraBold.ttf"),
         ("bold", "OpenSans_Condensed-Bold.ttf"),
+        ("display", "PaytoneOne.ttf"),
     ];
 
     /// <summary>Included characters: Latin with the Vietnamese letters, punctuation, currencies and symbols.</summary>
@@ -30,10 +30,14 @@ public sealed class FontStep() : Step("Fonts")
         (0x2010, 0x203a), (0x20ab, 0x20ac), (0x2122, 0x2122), (0x2190, 0x2193), (0x2212, 0x2265),
     ];
 
+    private static string Folder => Path.Combine(AppContext.BaseDirectory, "Fonts");
+
+    /// <summary>Empty, because the typefaces are part of the builder.</summary>
+    protected override IEnumerable<string> Inputs(string source) => [];
+
     protected override void Build(string source, string into)
     {
-        foreach (var (name, file) in PackageFaces) Write(Path.Combine(AppContext.BaseDirectory, "Fonts", file), into, name);
-        Write(Path.Combine(source, Name, "PaytoneOne.ttf"), into, "display");
+        foreach (var (name, file) in Faces) Write(Path.Combine(Folder, file), into, name);
     }
 
     private static void Write(string file, string into, string name)
