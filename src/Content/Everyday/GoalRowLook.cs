@@ -13,12 +13,12 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
 
     public static readonly Template<AchievementRowUI> Achievement = new(() =>
     {
-        var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts),
+        var built = Build(GameItemIdCommon.gem, Tone.Violet, 132f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts),
             id => AchievementTable.GetRowById(id)?.LinkIcon ?? "");
         // The ids are misleading: "small" is the achievement's name, in large type, and "title" is its description.
         var look = built.Require<GoalRowLook>();
-        SetLine(look.GetLabel("small"), 31f, Color.White, top: 6f, height: 38f);
-        SetLine(look.GetLabel("title"), 27f, Color.Hex("#cfdaff"), top: 43f, height: 34f);
+        SetLine(look.GetLabel("small"), 31f, Color.White, top: 9f, height: 38f);
+        SetLine(look.GetLabel("title"), 27f, Color.Hex("#cfdaff"), top: 46f, height: 34f);
         return built;
     });
 

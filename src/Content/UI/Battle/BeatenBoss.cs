@@ -35,7 +35,7 @@ internal sealed class BeatenBoss(SceneObject ship) : Component
         return Kit.Group("boss", UiRect.Center(x: Position.X, y: Position.Y), body).With(new Hover { Amplitude = 5f, Speed = 1.3f });
     }
 
-    /// <summary>Returns spirals over the boss's eyes. Null for bosses with several heads, whose eyes are too small.</summary>
+    /// <summary>Returns spirals over the boss's eyes. Null if the eyes are too small and too far apart.</summary>
     private static SceneObject? DazedEyes(string id)
     {
         var eyes = BossShadow.Eyes(id, Size);

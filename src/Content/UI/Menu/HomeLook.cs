@@ -15,7 +15,7 @@ public static class HomeLook
         return Kit.Page("home", view,
             new HomeViewManager { viewAnim = view, buttonPlay = play.Require<Button>() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -82f, 318f, 133f)),
-            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 94f), new FlyingShip(() => ShipDI.shipIdToFly, ShipDI.SubscribeToShipToFly) },
+            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 86f), new FlyingShip(() => ShipDI.shipIdToFly, ShipDI.SubscribeToShipToFly) },
             MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
             MenuColumn.Build(Align.TopRight, MenuPlan.Offers),
             PopupVipLook.HomeButton(UiRect.At(Align.TopLeft, 40f, -108f, 140f, 50f)),
