@@ -20,6 +20,7 @@ public sealed class FontStep() : Step("Fonts")
     [
         ("heavy", "OpenSans_Condensed-ExtraBold.ttf"),
         ("bold", "OpenSans_Condensed-Bold.ttf"),
+        ("display", "PaytoneOne.ttf"),
     ];
 
     /// <summary>Included characters: Latin with the Vietnamese letters, punctuation, currencies and symbols.</summary>
@@ -31,7 +32,7 @@ public sealed class FontStep() : Step("Fonts")
 
     private static string Folder => Path.Combine(AppContext.BaseDirectory, "Fonts");
 
-    /// <summary>Empty, because the typefaces come from a package.</summary>
+    /// <summary>Empty, because the typefaces are part of the builder.</summary>
     protected override IEnumerable<string> Inputs(string source) => [];
 
     protected override void Build(string source, string into)

@@ -15,7 +15,7 @@ internal static class ChestButtonsLook
         var buy = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.Center(264f, height), size: size);
         var buttons = Kit.Group("buttons", UiRect.Fill(), layout, open, buy);
         var waitPanel = Kit.Panel("panel_inner", UiRect.At(layout.Align, width: 264f, height: WaitHeight),
-            Kit.Text("next purchase in", 25f, UiRect.Along(Align.Top, 36f, inset: 10f, margin: 8f), Kit.Soft),
+            Kit.Text("next purchase in", 27f, UiRect.Along(Align.Top, 36f, inset: 10f, margin: 8f), Kit.Soft),
             Kit.Countdown(() => chestButtons!.NextPurchase, 34f, UiRect.At(Align.Bottom, 0f, 10f, 240f, 48f),
                 ended: () => chestButtons!.UpdateSoftUI()));
         (buttons.Active, waitPanel.Active) = (false, false);

@@ -25,7 +25,7 @@ public static class DailyMissionLook
         {
             var at = UiRect.At(Align.Left, i * StepWidth, 0f, 50f, 52f);
             claimed.Add(Kit.Panel("round_green", UiRect.Fill(), Kit.Picture("icon/check", UiRect.Center(30f, 30f, 0f, 2f))).With(new Bounce()));
-            lights.Add(Kit.Panel("round_grey", at, Kit.Text($"{i + 1}", 24f, UiRect.Fill(4f, 8f, 4f, 4f), Color.Hex("#dfe6ff")), claimed[i]));
+            lights.Add(Kit.Panel("round_grey", at, Kit.Text($"{i + 1}", 27f, UiRect.Fill(4f, 8f, 4f, 4f), Color.Hex("#dfe6ff")), claimed[i]));
         }
         var gem = Kit.Picture("item/gem_3", UiRect.Center(132f, 132f, y: 12f));
         var amount = Kit.Text("", 40f, UiRect.Along(Align.Bottom, 46f));

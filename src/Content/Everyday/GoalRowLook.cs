@@ -13,12 +13,12 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
 
     public static readonly Template<AchievementRowUI> Achievement = new(() =>
     {
-        var built = Build(GameItemIdCommon.gem, Tone.Violet, 126f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts),
+        var built = Build(GameItemIdCommon.gem, Tone.Violet, 132f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts),
             id => AchievementTable.GetRowById(id)?.LinkIcon ?? "");
         // The ids are misleading: "small" is the achievement's name, in large type, and "title" is its description.
         var look = built.Require<GoalRowLook>();
-        SetLine(look.GetLabel("small"), 31f, Color.White, top: 6f, height: 38f);
-        SetLine(look.GetLabel("title"), 25f, Color.Hex("#cfdaff"), top: 44f, height: 32f);
+        SetLine(look.GetLabel("small"), 31f, Color.White, top: 9f, height: 38f);
+        SetLine(look.GetLabel("title"), 27f, Color.Hex("#cfdaff"), top: 46f, height: 34f);
         return built;
     });
 
@@ -52,7 +52,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
         collect.Add(new FadesWhileDisabled());
         var reward = Kit.Panel($"slot_{tone.ToString().ToLowerInvariant()}", new UiRect(),
             Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)),
-            Kit.Text("", 26f, UiRect.Along(Align.Bottom, 32f, inset: 5f, margin: 5f)));
+            Kit.Text("", 27f, UiRect.Along(Align.Bottom, 34f, inset: 5f, margin: 5f)));
         var row = Kit.GoalRow(reward, null, name, new UiText("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
         // The row writes the numbers itself, with thousands separators.
         var numbers = bar.Text!;

@@ -32,7 +32,7 @@ public static class LuckyWheelLook
         var free = Kit.Button(new UiText("spin free x", ""), at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 48f);
         var gems = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 56f);
         var ads = Kit.AdsButton("spin", at: UiRect.At(Align.Bottom, 0f, 56f, 360f, 104f), size: 38f);
-        var left = Kit.Text("", 25f, UiRect.Fill(10f, 2f, 10f, 2f));
+        var left = Kit.Text("", 27f, UiRect.Fill(10f, 2f, 10f, 2f));
         var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.TopLeft, 24f, -92f, 76f, 80f));
         var view = Kit.HiddenView(0.2f, 0.15f);
         return Kit.Cover("lucky wheel", CanvasOrder.Screen + 10, view,

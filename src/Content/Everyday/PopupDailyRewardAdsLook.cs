@@ -15,7 +15,7 @@ public static class PopupDailyRewardAdsLook
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -10f, 104f, 104f));
         var amount = Kit.Text("", 40f, UiRect.Along(Align.Bottom, 44f, inset: 4f));
-        var left = Kit.Text(new UiText("left today x", 0), 26f, UiRect.Along(Align.Bottom, 34f, inset: 92f, margin: 16f));
+        var left = Kit.Text(new UiText("left today x", 0), 27f, UiRect.Along(Align.Bottom, 34f, inset: 92f, margin: 16f));
         var watch = Kit.AdsButton($" ", at: UiRect.At(Align.Bottom, 0f, 22f, 260f, 68f), size: 36f);
         return Kit.Panel("card_blue", UiRect.Center(308f, 304f),
             Kit.Showcase(UiRect.Along(Align.Top, 158f, inset: 16f, margin: 16f), Color.Hex("#6fb4ff"), icon, amount), left, watch,

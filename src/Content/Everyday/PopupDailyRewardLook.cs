@@ -32,9 +32,9 @@ public static class PopupDailyRewardLook
         var isChest = GameItemTable.GetType(row.Item.id) is GameItemType.Chest or GameItemType.ChestEvolutionStone;
         var icon = GameItemTable.GetIcon(row.Item.id, row.Item.amount);
         var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, icon, $" ", new UiText("day x", row.Day));
-        var vip = Kit.Text($"x2", 26f, UiRect.At(Align.TopRight, -10f, -34f, 40f, 30f), Color.Hex("#8dff6a")).Named("vip");
+        var vip = Kit.Text($"x2", 27f, UiRect.At(Align.TopRight, -10f, -34f, 40f, 30f), Color.Hex("#8dff6a")).Named("vip");
         var tomorrow = Kit.Group("tomorrow", UiRect.Fill(), Kit.Mark("frame_lit", 12f),
-            Kit.Text("tomorrow", 24f, UiRect.Along(Align.Top, 32f, inset: 8f, margin: 4f), Color.Hex("#8dff7a")));
+            Kit.Text("tomorrow", 27f, UiRect.Along(Align.Top, 34f, inset: 8f, margin: 4f), Color.Hex("#8dff7a")));
         var caption = cell.Find("face/caption")!;
         var day = new DailyRewardItemUI
         {

@@ -25,7 +25,7 @@ public static class SpecialMissionLook
         gauge.Label().Object.Active = false;
         var rewards = Kit.Group("rewards", UiRect.At(Align.Top, 0f, -610f, 660f, 222f), new HorizontalLayout { Align = Align.Center, Spacing = 20f });
         var collect = Kit.Button("collect", tone: Tone.Amber, at: UiRect.At(Align.Top, 0f, -846f, 460f, 124f), size: 56f);
-        var (title, countdown) = (Kit.Text("ends in", 26f, color: Kit.Soft), Countdown(30f));
+        var (title, countdown) = (Kit.Text("ends in", 27f, color: Kit.Soft), Countdown(30f));
         var main = Kit.Group("main", UiRect.Fill(),
             Kit.Group("stage", UiRect.Along(Align.Top, 480f),
                 Floating(-254f, 116f, 84f), Floating(252f, 124f, 92f), Floating(-210f, -116f, 70f), Floating(212f, -112f, 74f), item, name),
@@ -75,7 +75,7 @@ public static class SpecialMissionLook
         var (icon, count) = PillParts(26f);
         var title = Kit.Text("ends in", 30f, color: Kit.Soft);
         var time = Kit.Group("time", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 10f }, title, Countdown(30f));
-        var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.Center(150f, 50f), size: 26f);
+        var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.Center(150f, 50f), size: 27f);
         return Kit.Group("special mission", UiRect.Center(560f, 50f), new HorizontalLayout { Align = Align.Center, Spacing = 16f },
             Kit.Panel("pill", UiRect.Center(138f, 44f), count, icon), time, collect.With(new Bounce()),
             new AutoRefresh(() => time.Active = !SpecialMissionDI.CanReceiveReward, MissionsLook.ListenToSpecial),

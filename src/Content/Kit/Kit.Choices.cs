@@ -60,7 +60,7 @@ public static partial class Kit
     /// <summary>Returns one button of a tab strip.</summary>
     private static SceneObject Tab(UiText words, string? icon)
     {
-        var text = Text(words, 25f);
+        var text = Text(words, 27f);
         return TabButton("button_small_blue", UiRect.Fill(), text, null,
             new SceneObject("face") { UiRect.Fill(8f, 11f, 18f, 4f), new HorizontalLayout { Align = Align.Center, Spacing = 8f } }
                 .With(icon is null ? null : Picture(icon, UiRect.Center(40f, 40f)), text));
@@ -68,7 +68,7 @@ public static partial class Kit
 
     private static SceneObject ScreenTab(UiText words, string icon)
     {
-        var text = Text(words, 25f, UiRect.Along(Align.Bottom, 40f, inset: 8f, margin: 6f));
+        var text = Text(words, 27f, UiRect.Along(Align.Bottom, 40f, inset: 8f, margin: 6f));
         var picture = Picture(icon, UiRect.At(Align.Bottom, 0f, 50f, 58f, 58f));
         // The selected tab rises above the bar.
         return TabButton("tab_on", UiRect.Fill(0f, 0f, 0f, -24f), text, picture, picture, text);

@@ -25,7 +25,7 @@ public static partial class Kit
     public static SceneObject Balance(string itemId, Holdings? owned, Action? getMore = null, UiRect? at = null)
     {
         var textRect = UiRect.Fill(46f, 4f, getMore is null ? 16f : 46f, 4f);
-        var amount = owned is null ? Text("", 26f, textRect) : LiveText(() => owned.AmountOf(itemId), 26f, textRect, listen: owned.Listen);
+        var amount = owned is null ? Text("", 27f, textRect) : LiveText(() => owned.AmountOf(itemId), 27f, textRect, listen: owned.Listen);
         return Panel("pill", at ?? UiRect.Center(212f, 48f),
             amount.With(new Bounce()),
             Picture(GameItemTable.GetIcon(itemId), UiRect.At(Align.Left, -8f, 0f, 56f, 56f)),

@@ -20,7 +20,7 @@ public static partial class Kit
     /// <summary>Returns a cell with a reward. <see cref="Show"/> marks it as claimable or claimed.</summary>
     public static SceneObject RewardCell(Tone tone, Sprite? icon, UiText amount = default, UiText caption = default, UiRect? at = null) =>
         RewardFrame(tone, at ?? UiRect.Center(134f, 164f),
-            Text(caption, 24f, UiRect.Along(Align.Top, 32f, inset: 8f, margin: 8f)).Named("caption"),
+            Text(caption, 27f, UiRect.Along(Align.Top, 34f, inset: 8f, margin: 8f)).Named("caption"),
             Picture(icon, UiRect.Fill(14f, 47f, 14f, 36f)).Named("icon"),
             Text(amount, 30f, UiRect.Along(Align.Bottom, 38f, inset: 9f, margin: 8f)).Named("amount"));
 
@@ -75,9 +75,9 @@ public static partial class Kit
         SetRect(collect, UiRect.At(Align.Right, -14f, 0f, 146f, 64f));
         return Panel("panel", at ?? UiRect.Center(height: 118f), new UiGroup(), reward.Named("reward"),
             Picture(kind, UiRect.At(Align.Left, 109f, 2f, 56f, 56f)).Named("kind"),
-            Text(small, 24f, UiRect.Along(Align.Top, 30f, inset: 7f, margin: 0f), Soft, Align.Left).Named("small").WithSideMargins(Left, Right),
+            Text(small, 27f, UiRect.Along(Align.Top, 34f, inset: 7f, margin: 0f), Soft, Align.Left).Named("small").WithSideMargins(Left, Right),
             Text(title, 28f, UiRect.Along(Align.Top, 36f, inset: 34f, margin: 0f), align: Align.Left).Named("title").WithSideMargins(Left, Right),
-            Bar(bar, Tone.Blue, UiRect.Along(Align.Bottom, 36f, inset: 12f, margin: 0f), size: 22f).WithSideMargins(Left, Right),
+            Bar(bar, Tone.Blue, UiRect.Along(Align.Bottom, 36f, inset: 12f, margin: 0f), size: 27f).WithSideMargins(Left, Right),
             collect.Named("button"), check);
     }
 

@@ -36,7 +36,7 @@ public static partial class Kit
 
     /// <summary>Returns a label with the ship's price per battle, in tickets.</summary>
     /// <param name="ship">Returns the ship's id. Called whenever the label is refreshed.</param>
-    public static SceneObject FlightFee(Func<string?> ship, float size = 26f, UiRect? at = null, Align align = Align.Center)
+    public static SceneObject FlightFee(Func<string?> ship, float size = 27f, UiRect? at = null, Align align = Align.Center)
     {
         var (price, free) = (Text("", size), Picture("icon/endless", UiRect.Center(size * 1.7f, size)));
         return Group("flight fee", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = size * 0.25f },

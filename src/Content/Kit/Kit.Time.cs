@@ -6,7 +6,7 @@ public static partial class Kit
     /// <param name="ended">Called once when the time is up, or when the countdown is next shown if it is hidden at that moment.</param>
     /// <param name="listen">Receives a callback that updates the end time. Subscribe it to events that may change that time.</param>
     public static SceneObject Countdown(
-        Func<DateTime> end, float size = 26f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)
+        Func<DateTime> end, float size = 27f, UiRect? at = null, Action? ended = null, bool hasClock = true, Func<Action, Disposable?>? listen = null)
     {
         var (time, row) = Clock(
             Text("", size, color: Gold), at ?? UiRect.Center(size * 6.4f, size * 1.3f), Align.Center, size * 0.3f, hasDays: true, hasClock);

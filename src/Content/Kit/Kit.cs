@@ -20,6 +20,8 @@ public static partial class Kit
 
     private const float SmallButton = 72f;
 
+    private static readonly Curve TitleArch = new(0f, 0.75f, 1f, 0.75f, 0f);
+
     private static readonly SoundData ToggleClick = new("UI", "Toggle");
 
     /// <summary>Returns an invisible element that holds other parts.</summary>
@@ -40,11 +42,29 @@ public static partial class Kit
         }, words);
     }
 
+    /// <summary>Returns a large title with a gradient and a shadow, for victories, bosses and chapters.</summary>
+    /// <param name="baseline">Colour of the letters' lower end. The upper end is white.</param>
+    /// <param name="arch">Height of the arch on which the letters stand, as a fraction of the font size.</param>
+    public static SceneObject Title(UiText words, float size, UiRect? at = null, Color? baseline = null, float arch = 0f)
+    {
+        var title = Text("", size, at).InTitleStyle(baseline ?? Color.Hex("#a8d0ff")).SetText(words);
+        return arch > 0f ? title.With(new WarpText { VertexCurve = TitleArch, CurveScale = arch * size }) : title;
+    }
+
+    /// <summary>Gives a text or button the look of a <see cref="Title"/>. Call this before the part gets a translated text.</summary>
+    public static SceneObject InTitleStyle(this SceneObject part, Color? baseline = null)
+    {
+        var label = part.Label();
+        (label.Font, label.BaselineColor) = (Font.Display, baseline ?? Color.Hex("#ffe9a8"));
+        (label.OutlineWidth, label.ShadowDepth) = (label.Size * 0.1f, label.Size * 0.07f);
+        return part;
+    }
+
     /// <summary>Returns the width of the outline around text of the given font size.</summary>
     internal static float GetOutlineWidth(float size) => MathF.Max(2f, size * 0.09f);
 
     /// <summary>Returns body text, such as a description.</summary>
-    public static SceneObject Note(UiText words, float size = 25f, UiRect? at = null, Align align = Align.Left) => WithText(new("note")
+    public static SceneObject Note(UiText words, float size = 27f, UiRect? at = null, Align align = Align.Left) => WithText(new("note")
     {
         at ?? UiRect.Center(),
         new Label { Size = size, Font = Font.Bold, Align = align, Color = Soft, LineSpacing = 1f },
@@ -174,7 +194,7 @@ public static partial class Kit
     }
 
     /// <summary>Returns a progress bar that also shows its value as a number.</summary>
-    public static SceneObject Bar(ProgressBar bar, Tone tone = Tone.Green, UiRect? at = null, float size = 24f)
+    public static SceneObject Bar(ProgressBar bar, Tone tone = Tone.Green, UiRect? at = null, float size = 27f)
     {
         var text = Text("", size);
         bar.Fill = new Image { Sprite = Art.Sprite($"ui/bar_fill_{Name(tone)}"), BlocksTouches = false };

@@ -57,9 +57,9 @@ public readonly struct UiText
         label.Text = ToString();
         text?.useTextLocalization = key is not null;
         if (key is null) return;
-        // The font's id is its index in "Settings/LabelFonts": 0 for titles and buttons, 1 for body text.
+        // The font's id is its index in "Settings/LabelFonts".
         var isNew = text is null;
-        text ??= new TextLabelLocalization { fontId = label.Font == Font.Bold ? 1 : 0 };
+        text ??= new TextLabelLocalization { fontId = label.Font == Font.Bold ? 1 : label.Font == Font.Display ? 2 : 0 };
         text.SetKey(key, group, values);
         if (isNew) x.Add(text);
     }

@@ -51,7 +51,7 @@ public static class BannerShopIapLook
         var old = Kit.CrossedOut("", UiRect.At(Align.TopRight, -68f, -14f, 100f, 40f), 30f);
         var price = Price(UiRect.At(Align.BottomRight, -22f, 18f, 190f, 70f), 40f);
         return Frame(150f, light, 104f, Kit.Picture(picture, UiRect.At(Align.Left, 22f, 4f, 164f, 140f)), title, clock, old, price,
-            OfferParts.Discount(() => banner!.packId, UiRect.At(Align.BottomLeft, 372f, 6f, 78f, 78f), 24f))
+            OfferParts.Discount(() => banner!.packId, UiRect.At(Align.BottomLeft, 370f, 4f, 84f, 84f), 27f))
             .With(banner = Banner(title, time, old, price));
     });
 

@@ -33,7 +33,7 @@ internal static class OfferParts
             Kit.RoundButton("icon/close", view.Close, Tone.Red, UiRect.At(Align.TopRight, 22f, 22f, 76f, 80f)).Named("close")));
     }
 
-    public static SceneObject Title() => Kit.Text(new UiText("starter_pack_1", TextGroup.Name), 56f, UiRect.Fill(74f, 24f, 74f, 6f));
+    public static SceneObject Title() => Kit.Title(new UiText("starter_pack_1", TextGroup.Name), 54f, UiRect.Fill(74f, 24f, 74f, 6f));
 
     /// <summary>Returns a brightly lit panel that displays the items on offer.</summary>
     public static SceneObject Stage(UiRect at, string light, params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel_inner", at,

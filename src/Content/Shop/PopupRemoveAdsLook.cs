@@ -15,7 +15,7 @@ public static class PopupRemoveAdsLook
             Kit.Panel("panel_inner", UiRect.Along(Align.Top, 320f, inset: 108f, margin: 34f), new Mask(),
                 Kit.Picture("fx/rays", UiRect.Center(760f, 760f), Color.Hex("#ff8d9a50")).With(new Turn { degreesPerSecond = 6f }),
                 Kit.Picture("item/no_ads", UiRect.Center(236f, 236f))),
-            words, Kit.Note("gift videos stay", 25f, UiRect.Along(Align.Top, 40f, inset: 566f, margin: 40f), Align.Center), buy);
+            words, Kit.Note("gift videos stay", 27f, UiRect.Along(Align.Top, 40f, inset: 566f, margin: 40f), Align.Center), buy);
         return popup.With(new PopupRemoveAdsManager
         {
             viewAnim = popup.Require<ViewAnim>(), buttonBuy = buy.Require<Button>(), textButtonBuy = buy.Label(),

@@ -18,7 +18,7 @@ public static class PopupVipLook
 
     private static readonly Template<VipBenefitUI> Benefit = new(() =>
     {
-        var text = Kit.Text("", 26f, UiRect.Fill(32f, 0f, 0f, 0f), align: Align.Left);
+        var text = Kit.Text("", 27f, UiRect.Fill(32f, 0f, 0f, 0f), align: Align.Left);
         return Kit.Group("benefit", UiRect.Center(448f, 33f), Kit.Picture("icon/check", UiRect.At(Align.Left, 0f, 0f, 24f, 24f)), text,
             new VipBenefitUI { textDescription = text.Label() });
     });
@@ -27,7 +27,7 @@ public static class PopupVipLook
     {
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.TopLeft, 18f, -16f, 128f, 128f));
         var name = Kit.Text(new UiText("vip x", 1), 33f, UiRect.At(Align.TopLeft, 12f, -146f, 140f, 42f));
-        var points = Kit.Text("", 25f, UiRect.Center(54f, 34f), align: Align.Left);
+        var points = Kit.Text("", 27f, UiRect.Center(54f, 34f), align: Align.Left);
         var benefits = Kit.Group("benefits", UiRect.At(Align.TopLeft, 168f, -14f, 448f, 132f), new VerticalLayout { Align = Align.TopLeft });
         var rewards = Kit.Group("rewards", UiRect.At(Align.BottomLeft, 168f, 14f, 260f, 102f),
             new HorizontalLayout { Spacing = 10f, Align = Align.Left });
@@ -54,7 +54,7 @@ public static class PopupVipLook
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 22f, 8f, 138f, 138f));
         var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_amber"), BlocksTouches = false };
         var progress = Kit.Text("", 34f, UiRect.Fill());
-        var rule = Kit.Text(new UiText("vip point rule", 1), 25f, UiRect.At(Align.BottomRight, -22f, 24f, 430f, 40f));
+        var rule = Kit.Text(new UiText("vip point rule", 1), 27f, UiRect.At(Align.BottomRight, -22f, 24f, 430f, 40f));
         // The list ends above the window's rounded corners, because its cards would otherwise cover them.
         var levels = Kit.List(UiRect.Fill(10f, 32f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand });
         var popup = Kit.Popup($"VIP", Width, 1036f,

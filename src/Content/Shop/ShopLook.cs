@@ -101,7 +101,7 @@ public static class ShopLook
         return button;
     }
 
-    private static SceneObject RemainingToday(UiRect at) => Kit.Note(new UiText("x left today", ""), 24f, at, Align.Right);
+    private static SceneObject RemainingToday(UiRect at) => Kit.Note(new UiText("x left today", ""), 27f, at, Align.Right);
 
     private static SceneObject GemItem(SceneObject cell, Image icon, Label amount, SceneObject money, SceneObject video, SceneObject left) =>
         cell.With(new ShopCurrencyGemItemUI

@@ -24,6 +24,9 @@ public sealed class Font
     /// <summary>Bold font, for body text. Lighter than <see cref="Heavy"/>.</summary>
     public static Font Bold => Find("Fonts/bold") ?? Missing;
 
+    /// <summary>Thick, rounded font, for the few large titles that celebrate or announce something.</summary>
+    public static Font Display => Find("Fonts/display") ?? Missing;
+
     private static Font Missing { get; } = new("missing", Texture.White) { Ascent = 1f, Descent = 0.3f, LineHeight = 1.3f };
 
     public string Name { get; }

@@ -47,6 +47,14 @@ public sealed class Label : Graphic, IContent
     /// <summary>Width of the outline in reference pixels. It shrinks together with the text.</summary>
     public float OutlineWidth { get; set; }
 
+    /// <summary>
+    /// Colour at the baseline, for text with a vertical gradient. <see cref="Graphic.Color"/> is then the colour at the top of the capital letters.
+    /// </summary>
+    public Color? BaselineColor { get; set; }
+
+    /// <summary>Distance in reference pixels by which a copy of the outline is drawn lower, as a shadow. It shrinks together with the text.</summary>
+    public float ShadowDepth { get; set; }
+
     /// <summary>Called after the characters have been positioned, so that effects can move them.</summary>
     public Action<Label>? LaidOut { get; set => SetAndInvalidate(ref field, value); }
 
@@ -113,7 +121,13 @@ public sealed class Label : Graphic, IContent
         var shown = GetTint(alpha);
         if (shown.A <= 0f) return;
         // All outlines are drawn first, so that none covers the neighbouring character.
-        if (OutlineWidth > 0f) Draw(list, place, material, OutlineColor with { A = OutlineColor.A * shown.A }, OutlineWidth * shownSize / Size);
+        if (OutlineWidth > 0f)
+        {
+            var (outline, width) = (OutlineColor with { A = OutlineColor.A * shown.A }, OutlineWidth * shownSize / Size);
+            if (ShadowDepth > 0f)
+                Draw(list, Matrix3x2.CreateTranslation(0f, -ShadowDepth * shownSize / Size) * place, material, outline, width);
+            Draw(list, place, material, outline, width);
+        }
         Draw(list, place, material, shown, 0f);
     }
 
@@ -128,7 +142,7 @@ public sealed class Label : Graphic, IContent
         }
     }
 
-    private static void Draw(DrawList list, in Matrix3x2 place, Material material, in LabelGlyph glyph, Vector4 tint, in Color color, float grow)
+    private void Draw(DrawList list, in Matrix3x2 place, Material material, in LabelGlyph glyph, Vector4 tint, in Color color, float grow)
     {
         var position = glyph.Pen + glyph.Offset;
         if (glyph.Sprite is { } sprite)
@@ -144,8 +158,14 @@ public sealed class Label : Graphic, IContent
         var font = glyph.Font!;
         var page = glyph.Glyph.UvMin == glyph.Glyph.UvMax ? Texture.White : font.Texture;
         var growth = MathF.Min(grow / glyph.Size / font.Reach, 1f) * 0.5f;
-        DrawList.Fill(list.Add(page, material), place, position + glyph.Glyph.Area.Min * glyph.Size, position + glyph.Glyph.Area.Max * glyph.Size,
+        var quad = list.Add(page, material);
+        DrawList.Fill(quad, place, position + glyph.Glyph.Area.Min * glyph.Size, position + glyph.Glyph.Area.Max * glyph.Size,
             glyph.Glyph.UvMin, glyph.Glyph.UvMax, tint, growth);
+        if (grow > 0f || glyph.HasTint || BaselineColor is not { } baseline) return;
+        // The quad extends beyond the capital letters, so its corners continue the gradient.
+        var baselineTint = material.Tint(baseline * Shade with { A = baseline.A * color.A });
+        quad[0].Tint = quad[3].Tint = Vector4.Lerp(baselineTint, tint, glyph.Glyph.Area.Min.Y / font.CapHeight);
+        quad[1].Tint = quad[2].Tint = Vector4.Lerp(baselineTint, tint, glyph.Glyph.Area.Max.Y / font.CapHeight);
     }
 
     private void UpdateLayout()

@@ -88,9 +88,11 @@ internal sealed class TextLayout
                 EndLine(glyphs.Count);
                 continue;
             }
-            var glyph = currentFont[rune.Value];
+            // The display font has fewer characters than the others.
+            var glyphFont = currentFont.Has(rune.Value) ? currentFont : Font.Heavy;
+            var glyph = glyphFont[rune.Value];
             if (rune.Value == ' ') lastSpace = glyphs.Count;
-            AddGlyph(new LabelGlyph { Glyph = glyph, Font = currentFont, Size = currentSize, Width = glyph.Advance * currentSize });
+            AddGlyph(new LabelGlyph { Glyph = glyph, Font = glyphFont, Size = currentSize, Width = glyph.Advance * currentSize });
         }
         EndLine(glyphs.Count);
 

@@ -31,8 +31,12 @@ public static class KitPage
                 ],
             },
         },
-        Shelf.Of("space_violet", Language(), Balances(), Shop(), Buttons(), Prices(), Items(), Rewards(), Rows()),
+        Shelf.Of("space_violet", Titles(), Language(), Balances(), Shop(), Buttons(), Prices(), Items(), Rewards(), Rows()),
     ]);
+
+    private static SceneObject Titles() => Shelf.Section("Titles",
+        Kit.Title("win", 92f, UiRect.Center(600f, 120f), arch: 0.1f),
+        Kit.Title(new UiText("boss_11", TextGroup.Name), 50f, UiRect.Center(600f, 70f)));
 
     private static SceneObject Language() => Shelf.Section("Language", Shelf.Row(
         Kit.Button($"Tiếng Việt", () => LocalizationManager.SetLanguage("vi"), Tone.Blue, UiRect.Center(280f, 84f), "ui/flag_vi"),

@@ -7,10 +7,10 @@ public sealed class FontTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Both_fonts_contain_every_Vietnamese_letter()
+    public void All_fonts_contain_every_Vietnamese_letter()
     {
         const string Letters = "aàảãáạăằẳẵắặâầẩẫấậbcdđeèẻẽéẹêềểễếệghiìỉĩíịklmnoòỏõóọôồổỗốộơờởỡớợpqrstuùủũúụưừửữứựvxyỳỷỹýỵ 0123456789₫%+-×:/!?…“”–";
-        foreach (var font in new[] { Font.Heavy, Font.Bold })
+        foreach (var font in new[] { Font.Heavy, Font.Bold, Font.Display })
             Assert.Equal("", string.Concat((Letters + Letters.ToUpperInvariant()).Where(letter => !font.Has(letter))));
     }
 

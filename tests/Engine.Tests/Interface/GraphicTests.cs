@@ -178,6 +178,22 @@ public sealed class GraphicTests : InterfaceTest
         Assert.Equal(1, CountLines(AddLabel("Congratulations", width: 120, with: x => x.MinSize = 10)));
     }
 
+    [Fact]
+    public void A_gradient_has_the_same_colours_at_the_same_height_in_every_character()
+    {
+        AddLabel("Agế", with: x => (x.Color, x.BaselineColor) = (Color.White, Color.Black));
+        Host.Frame();
+        var corners = backend.Last.Vertices.ToArray();
+        var baseline = -15f * Font.Heavy.CapHeight;
+        foreach (var corner in corners)
+        {
+            var height = corner.Position.Y * FrameRenderer.PixelsPerUnit - baseline;
+            Assert.Equal(height / (30f * Font.Heavy.CapHeight), corner.Tint.X, 0.01f);
+            Assert.Equal(1f, corner.Tint.W, 0.01f);
+        }
+        Assert.Equal(12, corners.Length);
+    }
+
     [Theory]
     [InlineData("Play", 1, 30f)]
     [InlineData("Chơi lại lần nữa", 1, 22f)]

@@ -145,7 +145,7 @@ public sealed class BattleScreen
         const float Top = -112f;
         static UiRect PointAt(float x) => UiRect.At(Align.Top, x, Top, 10f, 10f);
         var (left, middle, right) = (PointAt(-620f), PointAt(0f), PointAt(620f));
-        var text = Kit.Text("", 58f, UiRect.Fill(70f, 26f, 70f, 6f));
+        var text = Kit.Title("", 56f, UiRect.Fill(70f, 26f, 70f, 6f));
         var ribbon = Kit.Panel("ribbon_blue", UiRect.At(Align.Top, 0f, Top, 440f, 118f), text);
         ribbon.Require<Image>().BlocksTouches = false;
         ribbon.Transform.LocalScale = new Vector2(0.6f);

@@ -10,7 +10,7 @@ internal static class BossWarningLook
     public static BossWarningUI Build()
     {
         var (flashing, steady, shape) = (new UiGroup { BlocksTouches = false }, new UiGroup { BlocksTouches = false }, new BossShape());
-        var name = Kit.Text("", 74f, UiRect.Center(680f, 92f, 0f, -112f), Color.Hex("#ffd257"));
+        var name = Kit.Title("", 74f, UiRect.Center(680f, 92f, 0f, -112f), Color.Hex("#ffc030"));
         var warning = new BossWarningUI
         {
             canvasGroup = flashing, steadyGroup = steady, textName = name.Require<Label>(), warningSFX = new SoundData("Battle", "Boss Warning"),

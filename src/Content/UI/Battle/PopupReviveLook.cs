@@ -22,7 +22,7 @@ internal static class PopupReviveLook
                 new Pulse(), Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, seconds),
             Kit.Note("revive question", 34f, UiRect.At(Align.Top, 0f, -346f, 520f, 50f), Align.Center),
             Kit.Group("progress", UiRect.At(Align.Top, 0f, -410f, 460f, 90f),
-                Kit.Text("progress", 26f, UiRect.Along(Align.Top, 36f), Kit.Soft),
+                Kit.Text("progress", 27f, UiRect.Along(Align.Top, 36f), Kit.Soft),
                 Kit.Bar(progress, Tone.Blue, UiRect.Along(Align.Bottom, 44f), size: 28f)),
             Kit.Group("ways", UiRect.At(Align.Bottom, 0f, 20f, 420f, 256f), new VerticalLayout { Align = Align.Center, Spacing = 12f },
                 video, free, coin, gem));

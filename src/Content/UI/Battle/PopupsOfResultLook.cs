@@ -19,7 +19,7 @@ internal static class PopupsOfResultLook
     public static PopupWinManager Win()
     {
         var coins = Coins("0", 84f);
-        var video = VideoButton(40f);
+        var video = VideoButton(30f);
         var (stars, burst) = (new StarsOfWin(), new LightBurst { Reach = 460f, Sparks = 30 });
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
         var next = WithGlint(Kit.Button("next level", at: MainButtonRect(), size: 50f));
@@ -31,7 +31,7 @@ internal static class PopupsOfResultLook
             Kit.Group("burst", UiRect.Center(y: LightY), burst),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Ship(),
-            Ribbon("win", "ribbon_amber", 510f, 92f),
+            Ribbon("win", "ribbon_amber", 510f, 104f, Color.Hex("#ffe08a")),
             Kit.Group("stars", UiRect.At(Align.Top, 0f, -66f, 640f, 260f), stars),
             Panel(
                 new VerticalLayout { Align = Align.Center, Spacing = 12f, Padding = new Padding(28f, 20f, 28f, 22f) },
@@ -63,8 +63,8 @@ internal static class PopupsOfResultLook
 
     public static PopupLoseManager Lose()
     {
-        var (coins, video) = (Coins("0", 56f), VideoButton(36f));
-        var rewardRow = Kit.Group("spoils", UiRect.Center(560f, 92f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
+        var (coins, video) = (Coins("0", 56f), VideoButton(32f));
+        var rewardRow = Kit.Group("spoils", UiRect.Center(560f, 78f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
         var replay = Kit.Button($" ", at: MainButtonRect(), icon: "icon/refresh", size: 46f);
         var home = HomeButton();
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
@@ -73,12 +73,12 @@ internal static class PopupsOfResultLook
         var screen = Screen("lose", Color.Hex("#1a0820"), Light("glow", 1300f, "#6a1c3c"),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
             ShipWreck.Build(UiRect.At(Align.Top, 0f, -84f, 367f, 377f)),
-            Ribbon("lose", "ribbon_red", 500f, 92f),
+            Ribbon("lose", "ribbon_red", 500f, 104f, Color.Hex("#ffb0b8")),
             Panel(
-                new VerticalLayout { Align = Align.Center, Spacing = 18f, Padding = new Padding(28f, 22f, 28f, 22f) },
-                Kit.Group("battle", UiRect.Center(560f, 72f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
+                new VerticalLayout { Align = Align.Center, Spacing = 13f, Padding = new Padding(28f, 18f, 28f, 18f) },
+                Kit.Group("battle", UiRect.Center(560f, 62f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
                     level, DifficultyPill(difficult)),
-                Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 66f), size: 38f),
+                Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 58f), size: 36f),
                 Row("enemies killed", killed), Row("time", time), rewardRow, SpecialMissionLook.Row()),
             home, replay);
         var lose = new PopupLoseManager
@@ -137,8 +137,9 @@ internal static class PopupsOfResultLook
     /// <summary>Returns the panel that fills the space between the ribbon and the buttons.</summary>
     private static SceneObject Panel(params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel", UiRect.Fill(52f, 198f, 52f, 596f), parts);
 
-    private static SceneObject Ribbon(string words, string art, float fromTop, float size) =>
-        Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(), Kit.Text(words, size, UiRect.Fill(80f, 26f, 80f, 4f)));
+    private static SceneObject Ribbon(string words, string art, float fromTop, float size, Color baseline) =>
+        Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(),
+            Kit.Title(words, size, UiRect.Fill(60f, 18f, 60f, -6f), baseline, arch: 0.1f));
 
     /// <summary>Returns a line with the battle's name and difficulty. It is hidden after a practice battle.</summary>
     private static SceneObject BattleTitle()
@@ -167,18 +168,23 @@ internal static class PopupsOfResultLook
         _ => (UiText?)null,
     };
 
-    /// <summary>Returns a picture of the ship that won the battle.</summary>
-    private static SceneObject Ship() => Kit.Group("ship", UiRect.At(Align.Top, 0f, -384f, 0f, 0f),
-        // The dark disc makes white ships stand out from the rays.
-        Kit.Picture("fx/soft_circle", UiRect.Center(700f, 700f, y: 20f), Color.Hex("#2a1068")),
-        new SceneObject("flight")
+    /// <summary>Returns the ship that won the battle, with the boss that it beat.</summary>
+    private static SceneObject Ship()
+    {
+        var ship = new SceneObject("flight")
         {
             UiRect.Center(0f, 0f),
             new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip)
             {
                 HasPad = false, Size = 1.24f, IsHappy = true,
             },
-        });
+        };
+        return Kit.Group("ship", UiRect.At(Align.Top, 0f, -384f, 0f, 0f),
+            // The dark disc makes white ships stand out from the rays.
+            Kit.Picture("fx/soft_circle", UiRect.Center(700f, 700f, y: 20f), Color.Hex("#2a1068")),
+            new SceneObject("beaten boss") { UiRect.Center(0f, 0f), new BeatenBoss(ship) },
+            ship);
+    }
 
     private static (SceneObject Row, Label Amount) Coins(string words, float size)
     {

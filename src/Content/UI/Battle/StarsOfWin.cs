@@ -18,7 +18,7 @@ internal sealed class StarsOfWin : Component
         for (var i = -1; i <= 1; i++)
         {
             // Place the stars in an arc around the ship.
-            var (size, y) = i == 0 ? (122f, 66f) : (150f, -40f);
+            var (size, y) = i == 0 ? (122f, 66f) : (150f, -24f);
             var glow = Kit.Picture("fx/soft_circle", UiRect.Fill(-0.08f * size), Color.Hex("#ffe070c8"));
             var star = Kit.Group("earned", UiRect.Fill(), glow, Kit.Picture("ui/star_full", UiRect.Fill())).With(new Landing());
             var light = new LightBurst { Reach = 200f, Sparks = 18 };

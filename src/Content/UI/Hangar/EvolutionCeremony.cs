@@ -18,7 +18,7 @@ public sealed class EvolutionCeremony : Component
     [Template("View/" + ViewName)]
     public static readonly Template<EvolutionCeremony> View = new(() =>
     {
-        var (title, description) = (Kit.Text("", 46f, UiRect.Fill(40f, 10f, 40f, 4f)),
+        var (title, description) = (Kit.Title("", 44f, UiRect.Fill(40f, 10f, 40f, 4f)),
             Kit.Text("", 32f, UiRect.Center(600f, 90f, y: -400f), Kit.Soft));
         var (flash, light) = (new Image { Color = Color.White.WithAlpha(0f), BlocksTouches = false }, new LightBurst { Reach = 420f, Sparks = 42 });
         var newsPanel = Kit.Group("news", UiRect.Fill(), Kit.Panel("ribbon_violet", UiRect.Center(560f, 118f, y: -310f), title), description,

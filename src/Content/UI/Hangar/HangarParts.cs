@@ -35,12 +35,12 @@ internal static class HangarParts
 
     public static SceneObject NextButton() => Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, 8f, -270f, 80f, 84f));
 
-    public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -8f, 140f, 64f), size: 24f);
+    public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -8f, 140f, 64f), size: 27f);
 
     /// <summary>Returns the button that starts a test flight.</summary>
     public static SceneObject TryButton()
     {
-        var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -80f, 140f, 64f), size: 24f);
+        var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -80f, 140f, 64f), size: 27f);
         button.Active = Scenes.Exists(TryModeManager.SceneName);
         return button;
     }
@@ -122,7 +122,7 @@ internal static class HangarParts
         return numbers with
         {
             Row = Kit.Group("change", UiRect.Along(Align.Top, 44f, inset: top, margin: 20f),
-                new HorizontalLayout { Align = Align.Left, Spacing = 6f }, Kit.Text(what, 25f, color: Kit.Soft), numbers.Row),
+                new HorizontalLayout { Align = Align.Left, Spacing = 6f }, Kit.Text(what, 27f, color: Kit.Soft), numbers.Row),
         };
     }
 
@@ -141,7 +141,7 @@ internal static class HangarParts
     {
         var number = Kit.Text("", 32f);
         return (Kit.Group("damage", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = 10f },
-            Kit.Text("damage", 26f, color: Kit.Soft), number),
+            Kit.Text("damage", 27f, color: Kit.Soft), number),
             number.Require<Label>());
     }
 
@@ -150,7 +150,7 @@ internal static class HangarParts
     {
         var gauge = Kit.Bar(bar, tone, UiRect.Along(Align.Top, 30f, inset: 54f));
         (gauge.Rect!.OffsetMin, gauge.Rect.OffsetMax) = (gauge.Rect.OffsetMin with { X = 90f }, gauge.Rect.OffsetMax with { X = -20f });
-        var level = Kit.Text("", 26f, UiRect.At(Align.TopRight, -22f, -14f, 84f, 36f), Kit.Soft, Align.Right);
+        var level = Kit.Text("", 27f, UiRect.At(Align.TopRight, -22f, -14f, 84f, 36f), Kit.Soft, Align.Right);
         bar.Text!.Object.Active = false;
         bar.Text = level.Require<Label>();
         return

@@ -55,7 +55,7 @@ public static class PopupFusionEffectLook
         var panel = Kit.Group(textKey, UiRect.Fill(),
             Kit.Light("glow", UiRect.Center(1300f, 1300f, y: 60f), Color.Hex(light).WithAlpha(0.5f)),
             Kit.Light("rays", UiRect.Center(1600f, 1600f, y: 60f), Color.Hex(light).WithAlpha(0.4f), 9f),
-            Kit.Panel(ribbon, UiRect.Center(540f, 118f, y: 330f), Kit.Text(textKey, 46f, UiRect.Fill(50f, 22f, 50f, 4f))),
+            Kit.Panel(ribbon, UiRect.Center(540f, 118f, y: 330f), Kit.Title(textKey, 44f, UiRect.Fill(50f, 22f, 50f, 4f))),
             item, close);
         panel.Active = false;
         return (panel, item, close.Require<Button>());

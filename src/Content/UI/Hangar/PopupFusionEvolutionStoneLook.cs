@@ -95,7 +95,7 @@ public static class PopupFusionEvolutionStoneLook
         var (icon, button) = (Kit.Picture((Sprite?)null, UiRect.Fill(14f)), new Button());
         var chosen = Kit.Group("chosen", UiRect.Fill(), Kit.Mark("frame_select", 8f),
             Kit.Panel("round_green", UiRect.At(Align.TopRight, 10f, 10f, 44f, 46f), Kit.Picture("icon/check", UiRect.Fill(8f, 11f, 8f, 6f))));
-        var needed = Kit.Text("needed", 22f, UiRect.Along(Align.Bottom, 30f, inset: 6f, margin: 6f), Color.Hex("#ff9a8c"));
+        var needed = Kit.Text("needed", 27f, UiRect.Along(Align.Bottom, 34f, inset: 6f, margin: 6f), Color.Hex("#ff9a8c"));
         var cell = new LuckyEvolutionMaterialCellUI
         {
             button = button, imageIcon = icon.Require<Image>(), markSelected = chosen, markRequired = needed

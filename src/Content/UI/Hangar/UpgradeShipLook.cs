@@ -96,7 +96,7 @@ public static class UpgradeShipLook
         var (gems, fragments) = (Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
         var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 46f, 46f));
         var enough = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 32f));
-        var missing = Kit.Text(new UiText("needs x", 0), 26f, UiRect.Along(Align.Bottom, 32f), Color.Hex("#ff9a8c"));
+        var missing = Kit.Text(new UiText("needs x", 0), 27f, UiRect.Along(Align.Bottom, 34f), Color.Hex("#ff9a8c"));
         var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 12f, 82f, 82f), stone, enough, missing);
         var all = new ShipUpgradeBulletUI
         {
@@ -144,7 +144,7 @@ public static class UpgradeShipLook
             $" ", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), icon: "item/evolution_stone_1", size: 38f);
         var numbers = HangarParts.Numbers(Align.Left);
         var damage = Kit.Group("damage", UiRect.At(Align.BottomLeft, 22f, 8f, 232f, 78f), new VerticalLayout { Align = Align.Left },
-            Kit.Text("damage", 25f, color: Kit.Soft), numbers.Row);
+            Kit.Text("damage", 27f, color: Kit.Soft), numbers.Row);
         var (price, stone, actionText) = (evolve.Label(), evolve.Icon(), Kit.Text("evolve", 36f));
         evolve.Find("face")!.Add(actionText);
         actionText.SiblingIndex = 0;
@@ -168,8 +168,8 @@ public static class UpgradeShipLook
 
     private static EvolutionFeatureCellUI Feature(string key, UiRect at)
     {
-        var title = Kit.Text(new UiText(key, TextGroup.Name), 25f, UiRect.Along(Align.Top, 31f, inset: 1f), align: Align.Left);
-        var description = Kit.Text(new UiText(key, TextGroup.Description), 24f, UiRect.Along(Align.Bottom, 30f, inset: 2f), align: Align.Left);
+        var title = Kit.Text(new UiText(key, TextGroup.Name), 27f, UiRect.Along(Align.Top, 34f, inset: 1f), align: Align.Left);
+        var description = Kit.Text(new UiText(key, TextGroup.Description), 27f, UiRect.Along(Align.Bottom, 34f, inset: 2f), align: Align.Left);
         var (closed, open) = (Sign("icon/lock"), Sign("icon/check"));
         var cell = new EvolutionFeatureCellUI
         {

@@ -19,7 +19,7 @@ public static class BossModeSelectorLook
         BossModeSelectorManager? hunts = null;
         previous.WithDot(new(() => hunts?.HasEarlierHarderBoss == true));
         var number = Kit.Text("", 30f, UiRect.Fill(10f, 4f, 10f, 4f));
-        var name = Kit.Text($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
+        var name = Kit.Title($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
         var require = Kit.Text(new UiText("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
         var preview = new SceneObject("preview") { UiRect.Fill() };
         var eyes = new SceneObject("eyes") { UiRect.Fill() };
@@ -71,8 +71,8 @@ public static class BossModeSelectorLook
         var (picture, amount) = (Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, 0f, 96f, 96f)),
             Kit.Text("", 34f, UiRect.Along(Align.Bottom, 40f)));
         var reward = new SceneObject("reward") { UiRect.At(Align.Top, 0f, -62f, 150f, 134f), picture, amount };
-        var gems = Kit.Text("", 26f, UiRect.Fill(34f, 2f, 8f, 2f));
-        var chance = Kit.Text($" ", 24f, UiRect.Along(Align.Bottom, 32f, inset: 84f, margin: 6f), Color.Hex("#dfe6ff"));
+        var gems = Kit.Text("", 27f, UiRect.Fill(34f, 2f, 8f, 2f));
+        var chance = Kit.Text($" ", 27f, UiRect.Along(Align.Bottom, 34f, inset: 84f, margin: 6f), Color.Hex("#dfe6ff"));
         var lockOverlay = new SceneObject("locked")
         {
             // The dark overlay of a locked difficulty is behind the labels, so that they stay readable.

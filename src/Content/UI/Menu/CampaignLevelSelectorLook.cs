@@ -10,6 +10,8 @@ public static class CampaignLevelSelectorLook
     private static readonly float[] LevelX = [-170f, -130f, 60f, 195f];
     private static readonly float[] LevelDistances = [200f, 70f, 120f, 140f];
 
+    private const int SightsPerChapter = 3;
+
     private const float FirstY = 130f, SpaceAboveLast = 560f;
 
     /// <summary>Additional distance between two chapters on the map, for the sign with the next chapter's name.</summary>
@@ -17,6 +19,11 @@ public static class CampaignLevelSelectorLook
 
     /// <summary>Darkens the objects beside the path, so that the levels and bosses stand out.</summary>
     private static readonly Color SightTint = new(0.62f, 0.66f, 0.8f);
+
+    /// <summary>Y position of a level's number. On the next level, the ship is in the middle, so the number is on a plate below.</summary>
+    internal const float NumberY = 5f, PlateY = -44f;
+
+    internal const string NumberPlate = "number plate";
 
     private static readonly Vector2 NodeSize = new(112f, 104f);
 
@@ -45,7 +52,7 @@ public static class CampaignLevelSelectorLook
             new SceneObject("traveller") { BottomCenter(), traveller },
         };
         var list = new SceneObject("map") { UiRect.Fill(), new ScrollView(), content };
-        var stars = Kit.Text("", 26f, UiRect.Fill(50f, 4f, 16f, 4f));
+        var stars = Kit.Text("", 27f, UiRect.Fill(50f, 4f, 16f, 4f));
         var view = Kit.PageView();
         return new SceneObject("campaign")
         {
@@ -91,7 +98,9 @@ public static class CampaignLevelSelectorLook
     {
         var picture = new Image { Sprite = Art.Sprite("ui/node_done") };
         var button = new Button { Sprites = new() { Disabled = Art.Sprite("ui/node_locked") }, Colors = new() { Disabled = Color.Hex("#9aa0b8") } };
-        var number = Kit.Text("", 44f, UiRect.Fill(14f, 24f, 14f, 14f));
+        var number = Kit.Text("", 44f, UiRect.Center(84f, 66f, y: NumberY));
+        var numberPlate = Kit.Panel("pill", UiRect.Center(94f, 44f, y: PlateY)).Named(NumberPlate);
+        numberPlate.Require<Image>().BlocksTouches = false;
         var stars = new List<Image>();
         var plate = Kit.Panel("bar_back", UiRect.At(Align.Bottom, 0f, -21f, 118f, 38f));
         plate.Require<Image>().BlocksTouches = false;
@@ -108,10 +117,10 @@ public static class CampaignLevelSelectorLook
         return new SceneObject("level")
         {
             new UiRect { Anchor = new(0.5f, 0f), AnchoredPosition = position, Size = NodeSize },
-            new UiGroup(), picture, button, new ButtonClickEffect_Scale(), number, plate,
+            new UiGroup(), picture, button, new ButtonClickEffect_Scale(), numberPlate, number, plate,
             new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
             new StarsOfWonLevel(stars, plate),
-        }.With(level % 4 == 0 ? BossLights(level / 4) : []);
+        }.With(Chapters.GetBossId(level) is { } boss ? BossLights(boss) : []);
     }
 
     /// <summary>Returns the short side paths that connect the bosses with their levels.</summary>
@@ -127,36 +136,29 @@ public static class CampaignLevelSelectorLook
     }
 
     /// <summary>Returns a violet light and glowing eyes for a boss that the player has not reached yet.</summary>
-    private static SceneObject[] BossLights(int boss) =>
+    private static SceneObject[] BossLights(string boss) =>
     [
         new SceneObject("light")
         {
             UiRect.Center(400f, 320f, x: 182f, y: 46f),
             new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), BlocksTouches = false },
         },
-        new SceneObject("eyes") { UiRect.Center(x: 182f, y: 46f), BossShadow.Eyes($"boss_{boss}", new Vector2(210f, 168f)) },
+        new SceneObject("eyes") { UiRect.Center(x: 182f, y: 46f), BossShadow.Eyes(boss, new Vector2(210f, 168f)) },
     ];
 
-    /// <summary>Returns the decorations beside the path. Each chapter has two images for them, such as floating islands.</summary>
+    /// <summary>Returns the decorations beside the path. Each chapter has three images for them, and shows each of them once.</summary>
     private static IEnumerable<SceneObject> Sights(List<Vector2> positions)
     {
-        for (var level = 3; level <= positions.Count; level++)
+        const float Size = 206f;
+        for (var group = 0; group < positions.Count / LevelX.Length; group++)
         {
-            // In every group of four levels, there is space for a picture beside the third and the fourth.
-            var (x, y, variant) = (level % LevelX.Length) switch
-            {
-                3 => (-256f, -34f, 1), // To the left of the third level.
-                0 => (282f, 142f, 2), // To the right of the fourth level.
-                _ => default,
-            };
-            if (variant == 0) continue;
-            var group = (level + 1) / LevelX.Length;
+            // In every group of four levels, there is space to the left of the third level, and to the right of the fourth.
+            var isLeft = group % 2 == 0;
+            var level = group * LevelX.Length + (isLeft ? 3 : 4);
+            var place = positions[level - 1].Y + (isLeft ? -66f : 142f);
             var look = Chapters.GetLook(Chapters.GetChapter(level));
-            var size = 160f + 18f * (group % 3);
-            var at = UiRect.Center(size, size, x, positions[level - 1].Y + y);
-            var sight = Kit.Picture($"map/{look.Name}_{(group % 2 == 0 ? variant : 3 - variant)}", at, SightTint);
-            // The pictures to the left and right of the path can show the same image, so mirror the right one.
-            sight.Transform.LocalScale = new Vector2(variant == 2 ? -1f : 1f, 1f);
+            var at = UiRect.Center(Size, Size, isLeft ? -250f : 262f, place);
+            var sight = Kit.Picture($"map/{look.Name}_{group % SightsPerChapter + 1}", at, SightTint);
             yield return sight.With(new Hover { Amplitude = 5f, Speed = 0.9f, Phase = level });
         }
     }
@@ -173,8 +175,8 @@ public static class CampaignLevelSelectorLook
                 Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.GetLook(chapter).Halo.WithAlpha(0.4f)),
                 // The panel keeps the text readable while planets scroll past behind it.
                 Kit.Panel("panel", UiRect.Fill()),
-                Kit.Text(new UiText("chapter x", chapter), 25f, UiRect.Along(Align.Top, 32f, inset: 10f), Kit.Soft),
-                Kit.Text(Chapters.GetName(chapter), 44f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),
+                Kit.Text(new UiText("chapter x", chapter), 27f, UiRect.Along(Align.Top, 34f, inset: 10f), Kit.Soft),
+                Kit.Title(Chapters.GetName(chapter), 40f, UiRect.Along(Align.Bottom, 58f, inset: 9f, margin: 20f)),
             };
         }
     }

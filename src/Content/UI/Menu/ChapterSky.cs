@@ -77,8 +77,8 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
 /// <summary>Title above the map, with the number and name of the chapter in view.</summary>
 internal sealed class ChapterTitle : Component
 {
-    private readonly SceneObject number = Kit.Text("", 24f, UiRect.Center(300f, 30f, y: 25f), Kit.Soft);
-    private readonly SceneObject name = Kit.Text("", 38f, UiRect.Center(368f, 52f, y: -12f));
+    private readonly SceneObject number = Kit.Text("", 27f, UiRect.Center(300f, 34f, y: 25f), Kit.Soft);
+    private readonly SceneObject name = Kit.Title("", 36f, UiRect.Center(368f, 52f, y: -12f));
     private int shown;
 
     private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;

@@ -13,10 +13,10 @@ public static class EndlessModeSelectorLook
         var received = Kit.Panel("round_green", UiRect.At(Align.TopRight, 14f, 14f, 56f, 59f),
             Kit.Picture("icon/check", UiRect.Fill(12f, 15f, 12f, 9f)));
         var bar = new ProgressBar();
-        var name = Kit.Text($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
+        var name = Kit.Title($" ", 50f, UiRect.At(Align.Top, 0f, -172f, 600f, 64f));
         var boss = new SceneObject("boss") { UiRect.Center(300f, 240f, y: 136f), new Hover() };
         boss.Transform.LocalScale = new Vector2(1.52f);
-        var fight = Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 70f, 512f, 138f), size: 54f);
+        var fight = Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 70f, 512f, 138f), size: 52f).InTitleStyle();
         var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 70f, 512f, 138f), icon: "item/gift", size: 54f);
         var soon = Kit.Text("coming soon...", 44f, UiRect.At(Align.Bottom, 0f, 110f, 560f, 60f), Kit.Soft);
         var view = Kit.PageView();

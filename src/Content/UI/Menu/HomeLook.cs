@@ -10,12 +10,12 @@ public static class HomeLook
     [Template("View/home")]
     public static readonly Template<HomeViewManager> View = new(() =>
     {
-        var play = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 62f, 500f, 148f), size: 68f).InCapitals("play");
+        var play = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 62f, 500f, 148f), size: 72f).InTitleStyle().InCapitals("play");
         var view = Kit.PageView();
         return Kit.Page("home", view,
             new HomeViewManager { viewAnim = view, buttonPlay = play.Require<Button>() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -82f, 318f, 133f)),
-            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 94f), new FlyingShip(() => ShipDI.shipIdToFly, ShipDI.SubscribeToShipToFly) },
+            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 86f), new FlyingShip(() => ShipDI.shipIdToFly, ShipDI.SubscribeToShipToFly) },
             MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
             MenuColumn.Build(Align.TopRight, MenuPlan.Offers),
             PopupVipLook.HomeButton(UiRect.At(Align.TopLeft, 40f, -108f, 140f, 50f)),

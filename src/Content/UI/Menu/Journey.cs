@@ -74,9 +74,16 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
             var isNext = level.Level == next;
             level.button.Image!.Sprite = Art.Sprite(isNext ? "ui/node_current" : "ui/node_done");
             level.Transform.LocalScale = new Vector2(isNext ? NextSize : 1f);
+            var plate = level.Object.Find(CampaignLevelSelectorLook.NumberPlate)!;
+            // A won level shows its stars in place of the plate.
+            plate.Active = isNext && !level.listStarImage[0].Object.Active;
+            level.textLevel.Size = plate.Active ? 34f : 44f;
+            level.textLevel.Rect.AnchoredPosition =
+                new Vector2(0f, plate.Active ? CampaignLevelSelectorLook.PlateY : CampaignLevelSelectorLook.NumberY);
             if (level.Object.Find("eyes") is not { } eyes) continue;
             // The boss's picture was added last, but must be behind its eyes and the level's number.
             eyes.SetAsLastSibling();
+            plate.SetAsLastSibling();
             level.textLevel.Object.SetAsLastSibling();
             eyes.Active = level.Object.Find("light")!.Active = level.Level > next;
         }
@@ -153,10 +160,10 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions
     }
 }
 
-/// <summary>The player's ship on the map, above the next level to play.</summary>
+/// <summary>The player's ship on the map, on the next level to play.</summary>
 internal sealed class Traveller : Component
 {
-    private const float ShipY = 132f;
+    private const float ShipY = 42f;
 
     /// <summary>Light around the ship, drawn behind the levels.</summary>
     public SceneObject Glow { get; } = new("glow")
@@ -168,7 +175,7 @@ internal sealed class Traveller : Component
         },
     };
 
-    private readonly SceneObject ship = Kit.Picture((Sprite?)null, UiRect.Center(98f, 116f, y: ShipY));
+    private readonly SceneObject ship = Kit.Picture((Sprite?)null, UiRect.Center(124f, 146f, y: ShipY));
 
     protected override void OnWake()
     {

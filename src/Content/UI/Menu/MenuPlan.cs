@@ -68,7 +68,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
         Object.Add(panel);
         foreach (var entry in entries)
         {
-            var caption = Kit.Text("", 24f, UiRect.Along(Align.Top, 30f, inset: IconSize + 1f, margin: -4f), Kit.Soft);
+            var caption = Kit.Text("", 27f, UiRect.Along(Align.Top, 34f, inset: IconSize, margin: -8f), Kit.Soft);
             var item = new SceneObject(entry.Name)
             {
                 UiRect.Center(Width, EntryHeight), new Button { Clicked = { entry.Open } }, new ButtonClickEffect_Scale(),

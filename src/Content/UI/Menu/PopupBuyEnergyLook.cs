@@ -9,7 +9,7 @@ public static class PopupBuyEnergyLook
     public static readonly Template<PopupBuyEnergyManager> View = new(() =>
     {
         var gems = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.At(Align.Bottom, 0f, 62f, 240f, 92f), size: 38f);
-        var ads = Kit.AdsButton("watch ad", at: UiRect.At(Align.Bottom, 0f, 62f, 240f, 92f), size: 24f);
+        var ads = Kit.AdsButton("watch ad", at: UiRect.At(Align.Bottom, 0f, 62f, 240f, 92f), size: 25f);
         var (forGems, leftForGems, gemOffer) = Offer(Align.Left, gems);
         var (forAds, leftForAds, adsOffer) = Offer(Align.Right, ads);
         var popup = Kit.Popup("buy energy", 600f, 520f, gemOffer, adsOffer);
@@ -31,7 +31,7 @@ public static class PopupBuyEnergyLook
     private static (SceneObject Amount, SceneObject Left, SceneObject Offer) Offer(Align side, SceneObject button)
     {
         var amount = Kit.Text("", 54f, UiRect.At(Align.Top, 0f, -158f, 200f, 60f));
-        var left = Kit.Text($" ", 24f, UiRect.At(Align.Bottom, 0f, 22f, 220f, 34f), Kit.Soft);
+        var left = Kit.Text($" ", 27f, UiRect.At(Align.Bottom, 0f, 22f, 220f, 34f), Kit.Soft);
         return (amount, left, Kit.Panel("panel_inner", UiRect.At(side, side == Align.Left ? 30f : -30f, -38f, 262f, 380f),
             Kit.Picture("item/energy", UiRect.At(Align.Top, 0f, -18f, 136f, 136f)), amount, button, left));
     }

@@ -43,7 +43,7 @@ internal static class PopupPreBattleLook
         var cell = Kit.ItemCell(Tone.Blue, null, at: UiRect.Center(92f, 112f)).AsSelectable();
         var amount = cell.Label();
         var free = Kit.Picture("icon/endless", UiRect.At(Align.BottomRight, -6f, 9f, 44f, 26f));
-        var level = Kit.Text("", 22f, UiRect.Along(Align.Bottom, 30f, inset: 10f, margin: 5f), Kit.Soft);
+        var level = Kit.Text("", 27f, UiRect.Along(Align.Bottom, 34f, inset: 10f, margin: 5f), Kit.Soft);
         // The overlay is almost opaque, so that locked items do not attract attention.
         var lockOverlay = Kit.Mark("panel_inner", color: Color.White.WithAlpha(0.8f)).With(level);
         var plus = Plus(UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f), inset: 11f);
@@ -71,7 +71,8 @@ internal static class PopupPreBattleLook
         return Kit.Popup("", Width, height, hasClose: false, [back, .. parts]).BackTaps(back);
     }
 
-    public static SceneObject Fight() => Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 30f, 512f, 138f), size: 62f);
+    public static SceneObject Fight() =>
+        Kit.Button($" ", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 30f, 512f, 138f), size: 54f).InTitleStyle();
 
     public static ShipSelectorForPreBattle Ships(float top)
     {

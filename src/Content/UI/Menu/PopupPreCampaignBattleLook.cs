@@ -49,7 +49,7 @@ public static class PopupPreCampaignBattleLook
         var chosen = Kit.Mark("frame_select", 8f);
         var done = Kit.Picture("icon/check", UiRect.Fill(9f, 12f, 9f, 6f));
         var completed = Kit.Panel("round_green", UiRect.At(Align.TopRight, 8f, 16f, 50f, 52f), done);
-        var stars = Kit.Text("", 25f, UiRect.Fill(38f, 3f, 34f, 3f));
+        var stars = Kit.Text("", 27f, UiRect.Fill(38f, 3f, 34f, 3f));
         var lockPill = Kit.Panel("pill", UiRect.At(Align.Top, 0f, 16f, 138f, 42f), stars,
             Kit.Picture("icon/lock", UiRect.At(Align.Left, 8f, 0f, 28f, 28f)), Kit.Picture("item/star", UiRect.At(Align.Right, -4f, 1f, 32f, 32f)));
         var button = new ElementButton { Colors = new() { Disabled = Color.White } };

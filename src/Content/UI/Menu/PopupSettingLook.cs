@@ -11,7 +11,7 @@ public static class PopupSettingLook
     [Template("View/settings")]
     public static readonly Template<PopupSettingManager> View = new(() =>
     {
-        var version = Kit.Text("", 24f, UiRect.Fill(), Kit.Soft);
+        var version = Kit.Text("", 27f, UiRect.Fill(), Kit.Soft);
         var hidden = new Button { Colors = null, PressedScale = 1f };
         var contact = Kit.Button("contact us", tone: Tone.Blue, at: UiRect.Center(height: 92f), icon: "item/mail", size: 32f);
         var consent = Kit.RoundButton("icon/lock", at: UiRect.At(Align.BottomLeft, 24f, 14f, 64f, 68f));

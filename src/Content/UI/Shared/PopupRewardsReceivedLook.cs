@@ -20,7 +20,7 @@ public static class PopupRewardsReceivedLook
     {
         var grid = new GridLayout { CellSize = new(154f, 184f), Spacing = new(14f, 26f), Align = Align.Center, CenterLastRow = true };
         var items = Kit.Group("items", UiRect.Center(680f, 620f), grid);
-        var title = Kit.Text("", 62f, UiRect.Fill(70f, 24f, 70f, 4f));
+        var title = Kit.Title("", 60f, UiRect.Fill(70f, 24f, 70f, 4f));
         // Placed away from the previous screen's button, so that a double click there does not start a video ad.
         var doubleButton = Kit.AdsButton("collect x2", at: UiRect.At(Align.Bottom, 0f, 300f, 400f, 108f), size: 42f);
         var burst = new LightBurst { Color = Color.Hex("#c9a2ff"), Reach = 420f, Sparks = 30 };
