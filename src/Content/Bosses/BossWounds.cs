@@ -72,7 +72,7 @@ internal sealed class BossWounds : Component
         {
             new SpriteRenderer
             {
-                Sprite = Art.Sprite("fx/rays"), Material = Material.Additive, Order = BehindBoss, Color = Glow.Amber.Middle.WithAlpha(0.5f),
+                Sprite = Art.Sprite("fx/rays"), Material = Material.Additive, Order = BehindBoss, Color = Flame.Hot.WithAlpha(0.4f),
             },
         };
         Object.Add(burst);
@@ -94,7 +94,7 @@ internal sealed class BossWounds : Component
             .OrderByDescending(x => x.Sprite!.Size.X * x.Sprite.Size.Y).Select(x => x.Sprite!).Distinct().Skip(1).ToArray();
         if (parts.Length == 0) return;
         var wreckage = BossEffects.Wreckage(12, size: 0.95f, speed: 8f);
-        (wreckage.Sprites, wreckage.Order) = (parts, BattleOrder.Effect - 1);
+        (wreckage.Sprites, wreckage.Order) = (parts, BattleOrder.Effect - 3);
         var scattered = new SceneObject("wreckage") { wreckage };
         Scenes.Current.Add(scattered);
         scattered.At = Transform.Position;

@@ -36,7 +36,7 @@ public static class HitEffects
     /// <summary>A small fireball, for missiles and rockets.</summary>
     [Template("Effect/hit blast")]
     public static readonly Template<ParticleEmitter> Blast =
-        Effect("hit blast", () => [Fireball(0.9f), Light(Glow.Amber, 0.7f), Sparks(Glow.Amber, 6, 0.3f)]);
+        Effect("hit blast", () => [.. Fireball(0.85f, 4, 0.35f), Spikes(5, 0.3f, 7f, 0.25f)]);
 
     /// <summary>Effect of a bullet that explodes with a radius of 2 units.</summary>
     [Template("Effect/hit nova")]
