@@ -73,9 +73,9 @@ public static class EffectParts
     }
 
     /// <summary>Returns an emitter of a star-shaped flash that lasts a few frames.</summary>
-    public static ParticleEmitter Flash(float size) => new()
+    public static ParticleEmitter Flash(float size, string art = "fx/burst") => new()
     {
-        Sprites = [Art.Sprite("fx/burst")], Order = 1, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 0.075f, Speed = 0f, Size = size,
+        Sprites = [Art.Sprite(art)], Order = 1, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 0.075f, Speed = 0f, Size = size,
         Angle = (0f, 360f), SizeOverLife = new Curve(0.75f, 1f, 0.85f),
     };
 
@@ -104,34 +104,22 @@ public static class EffectParts
         return embers;
     }
 
-    /// <summary>Returns an emitter of outlined splinters of fire that fly off and shrink.</summary>
+    /// <summary>Returns an emitter of outlined splinters of light that fly off and shrink.</summary>
+    /// <param name="color">Final colour of the splinters, which start almost white. Null for fire.</param>
     public static ParticleEmitter Spikes(int count, float size, float speed, float seconds, Color? color = null) => new()
     {
         Sprites = [Art.Sprite("fx/spike")], Bursts = [new Burst(0f, count)], Duration = 0.05f, FacesVelocity = true, Order = -2,
         Life = (seconds * 0.5f, seconds), Speed = (speed * 0.5f, speed), Drag = 5f, Size = (size * 0.5f, size),
-        SizeOverLife = new Curve(1f, 0.9f, 0.6f, 0f), Color = new Gradient(Flame.Hot, color ?? Flame.Fire.Bright), SpreadsEvenly = true,
+        SizeOverLife = new Curve(1f, 0.9f, 0.6f, 0f), SpreadsEvenly = true,
+        Color = FromWhite(color ?? Flame.Fire.Bright),
     };
 
-    /// <summary>Returns an emitter of streaks of light that fly off and slow down.</summary>
-    public static ParticleEmitter Sparks(Glow glow, int count, float size = 0.3f, float speed = 7f, float life = 0.26f) => new()
+    /// <summary>Returns an emitter of small outlined stars that fly off, rotate and shrink.</summary>
+    public static ParticleEmitter Twinkles(int count, float size, float speed, Color color) => new()
     {
-        Sprites = [Art.Sprite("fx/spark")], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f, FacesVelocity = true,
-        Life = (life * 0.4f, life), Speed = (speed * 0.3f, speed), Drag = 5f, Size = (size * 0.5f, size), Color = glow.Fading,
-    };
-
-    /// <summary>Returns an emitter of blobs, stars or other bright bits that shrink until they vanish.</summary>
-    public static ParticleEmitter Bits(Glow glow, int count, string art = "fx/soft_circle", float size = 0.26f, float speed = 4f) => new()
-    {
-        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
-        Life = (0.16f, 0.4f), Speed = (speed * 0.2f, speed), Drag = 4.5f, Size = (size * 0.4f, size), Angle = (0f, 360f), Spin = (-260f, 260f),
-        SizeOverLife = new Curve(1f, 0.8f, 0f), Color = glow.Fading,
-    };
-
-    public static ParticleEmitter Ring(Glow glow, float size, float seconds = 0.25f, string art = "fx/ring_thin") => new()
-    {
-        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, MaxParticles = 4,
-        // Wide rings are softer, because several at once would be blinding.
-        Life = seconds, Speed = 0f, Size = size, SizeOverLife = new Curve(0.15f, 0.65f, 0.88f, 1f), Color = size > 2f ? glow.Soft : glow.Fading,
+        Sprites = [Art.Sprite("fx/twinkle")], Bursts = [new Burst(0f, count)], Duration = 0.05f, SpreadsEvenly = true,
+        Life = (0.25f, 0.5f), Speed = (speed * 0.3f, speed), Drag = 4.5f, Size = (size * 0.5f, size), Spin = (-200f, 200f),
+        SizeOverLife = new Curve(0.6f, 1f, 0.8f, 0f), Color = FromWhite(color),
     };
 
     /// <summary>Returns an emitter of solid pieces that tumble away.</summary>
@@ -151,4 +139,6 @@ public static class EffectParts
         smoke.Color = new Gradient(Color.Hex("#7a6294"), Color.Hex("#4a3c70"));
         return smoke;
     }
+
+    private static Gradient FromWhite(Color color) => new(Color.Lerp(color, Color.White, 0.75f), color);
 }
