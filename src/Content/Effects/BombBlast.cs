@@ -9,11 +9,11 @@ internal sealed class BombBlast : Component
     public static readonly Template<ParticleEmitter> Effect = EffectParts.Effect("bomb", () =>
     [
         Flash(3f, "fx/burst_cyan").DrawnAt(BattleOrder.PlayerFlash),
-        // Wide lights are drawn with the sky, so that they do not cover the buttons.
+        // Everything wide is drawn with the sky, so that it does not cover the buttons.
         Wave(),
         Blast(11f, 0.45f, Glow.Cyan.Middle).DrawnAt(BattleOrder.SkyLight),
         Shine(Glow.Cyan.Faint, 9f, 0.5f).DrawnAt(BattleOrder.SkyLight),
-        Spikes(26, 1f, 26f, 0.7f, Glow.Cyan.Middle).DrawnAt(BattleOrder.PlayerFlash),
+        Spikes(26, 1f, 26f, 0.7f, Glow.Cyan.Middle).DrawnAt(BattleOrder.SkyLight),
     ]);
 
     private static readonly Explosion Bomb = new(Effect, new SoundData("Battle", "Pickup Bomb"), 1.2f, 0.3f, 0.6f);
