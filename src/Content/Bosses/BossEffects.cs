@@ -154,9 +154,12 @@ public static class BossEffects
     private static Template<ParticleEmitter> ChainOf(string name, int count, float seconds, float spread) => Effect(name, () =>
     [
         Spikes(8, 0.6f, 10f, 0.5f),
-        .. Enumerable.Range(0, count).SelectMany(i => Fireball(1f + 0.9f * i / count, 5, 0.42f).Shifted(
-            // The golden angle spreads the explosions evenly without a visible pattern.
-            new Vector2(0f, spread * MathF.Sqrt((i * 7 % count + 0.5f) / count)).Rotated(i * 137.5f), seconds * MathF.Pow(i / (float)count, 0.6f))),
+        .. Enumerable.Range(0, count).SelectMany(i =>
+        {
+            // The golden angle spreads the explosions evenly. Their distances from the centre alternate.
+            var offset = new Vector2(0f, spread * MathF.Sqrt((i * 5 % count + 0.5f) / count)).Rotated(i * 137.5f);
+            return Fireball(1f + 0.9f * i / count, 5, 0.42f).Shifted(offset, delay: seconds * MathF.Pow(i / (float)count, 0.6f));
+        }),
     ]);
 
     private static ParticleEmitter Steady(string art, float size, Color color, float angle = 0f) => new()

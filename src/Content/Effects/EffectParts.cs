@@ -15,7 +15,8 @@ public static class EffectParts
             part.PlayOnEnable = false;
             part.Order += BattleOrder.Effect;
         }
-        return new SceneObject(name) { all[0] }.With([.. all.Skip(1).Select(part => part.HasObject ? part.Object : new SceneObject("part") { part })]);
+        var others = all.Skip(1).Select(part => part.HasObject ? part.Object : new SceneObject("part") { part });
+        return new SceneObject(name) { all[0] }.With([.. others]);
     });
 
     /// <summary>Delays emitters and moves them away from the effect's centre. They must not be the first of an effect.</summary>

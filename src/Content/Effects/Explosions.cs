@@ -5,7 +5,7 @@ namespace Vantoria.Content.Effects;
 /// <summary>The explosions of the game, by size.</summary>
 public static class Explosions
 {
-    internal static readonly Color BlastColor = Color.Hex("#ffe6a0");
+    private static readonly Color BlastColor = Color.Hex("#ffe6a0");
 
     [Template("Effect/small explosion")]
     public static readonly Template<ParticleEmitter> SmallEffect = Effect("small explosion", () =>

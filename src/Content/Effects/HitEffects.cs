@@ -69,6 +69,7 @@ public static class HitEffects
     public static readonly Template<ParticleEmitter> Shield =
         Effect("shield hit", () => [Light(Glow.Violet, 0.8f, 0.2f, "fx/hexagon"), Twinkles(4, 0.26f, 3f, Glow.Violet.Middle)]);
 
+    /// <summary>Returns an emitter of the star that marks the point of impact.</summary>
     private static ParticleEmitter Mark(float size, string art = "fx/hit")
     {
         var mark = Flash(size, art);

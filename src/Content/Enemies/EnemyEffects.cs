@@ -13,12 +13,12 @@ internal static class EnemyEffects
     public static readonly Template<ParticleEmitter> Flash = Effect("enemy flash", () =>
     [
         // A puff that hides the enemy until it is there.
-        Smoky(5, 0.75f, 0.36f, "#c8acff"),
+        Cloud(5, 0.75f, 0.36f, "#c8acff"),
         Spikes(6, 0.34f, 6f, 0.35f, Glow.Violet.Middle),
     ]);
 
     [Template("Effect/enemy glimmer")]
-    public static readonly Template<ParticleEmitter> Glimmer = Effect("enemy glimmer", () => [Smoky(5, 0.55f, 0.32f, "#c8acff")]);
+    public static readonly Template<ParticleEmitter> Glimmer = Effect("enemy glimmer", () => [Cloud(5, 0.55f, 0.32f, "#c8acff")]);
 
     /// <summary>Marks the position where a leaping enemy will land, for the duration of the leap.</summary>
     [Template("Effect/enemy landing")]
@@ -27,7 +27,7 @@ internal static class EnemyEffects
     [Template("Effect/rubble")]
     public static readonly Template<ParticleEmitter> RubbleEffect = Effect("rubble", () =>
     [
-        Smoky(4, 0.6f, 0.3f, "#c8b4a0"),
+        Cloud(4, 0.6f, 0.3f, "#c8b4a0"),
         new ParticleEmitter
         {
             Sprites = Art.Sprites("enemy/rock_piece_", 3), Bursts = [new Burst(0f, 7)], Duration = 0.05f, Life = (0.5f, 1f), Speed = (1.5f, 5f),
@@ -55,7 +55,8 @@ internal static class EnemyEffects
         ];
     });
 
-    private static ParticleEmitter Smoky(int count, float size, float seconds, string color)
+    /// <summary>Returns an emitter of a cloud that disperses quickly.</summary>
+    private static ParticleEmitter Cloud(int count, float size, float seconds, string color)
     {
         var puffs = Puffs(count, size, seconds);
         (puffs.Speed, puffs.Radius, puffs.Color) = ((0.5f, 4f * size), 0.2f * size, new Gradient(Color.Hex(color), Flame.Soot));
