@@ -14,8 +14,7 @@ public static class BossEffects
     [Template("Effect/boss landing")]
     public static readonly Template<ParticleEmitter> LandingEffect = Effect("boss landing", () =>
     [
-        Ring(Glow.Violet, 9f, 0.5f, "fx/shockwave"),
-        Shine(Glow.Violet.Faint, 8f, 0.45f),
+        Blast(9f, 0.5f, Glow.Violet.Middle),
         Smoke(10, 2.2f, 1.1f),
         Debris(12, size: 0.4f, speed: 8f, life: 1f),
     ]);
@@ -24,27 +23,28 @@ public static class BossEffects
     public static readonly Template<ParticleEmitter> LastHitEffect = Effect("boss last hit", () =>
     [
         Blink(6f),
-        Ring(Glow.Cyan, 7f, 0.35f),
-        Sparks(Glow.Cyan, 30, 0.6f, 14f, 0.6f),
+        Blast(7f, 0.35f, Glow.Cyan.Middle),
+        Spikes(16, 0.8f, 16f, 0.5f, Glow.Cyan.Middle),
     ]);
 
     [Template("Effect/mini boss last hit")]
     public static readonly Template<ParticleEmitter> MiniLastHitEffect = Effect("mini boss last hit", () =>
-        [Blink(3f), Sparks(Glow.Cyan, 12, 0.45f, 10f, 0.4f)]);
+        [Blink(3f), Spikes(8, 0.5f, 11f, 0.4f, Glow.Cyan.Middle)]);
 
     /// <summary>Splinters that fly off a boss when it flinches.</summary>
     [Template("Effect/boss chips")]
     public static readonly Template<ParticleEmitter> Chips = Effect("boss chips", () =>
-        [Debris(5, size: 0.3f, speed: 7f, life: 0.7f), Sparks(Glow.Amber, 7, 0.4f, 9f, 0.35f)]);
+        [Debris(5, size: 0.3f, speed: 7f, life: 0.7f), Spikes(5, 0.4f, 9f, 0.35f)]);
 
     /// <summary>A red shockwave with a fireball and debris.</summary>
     [Template("Effect/boss phase")]
     public static readonly Template<ParticleEmitter> PhaseEffect = Effect("boss phase", () =>
     [
-        Ring(Glow.Red, 9f, 0.55f, "fx/shockwave"),
-        Shine(Glow.Red.Faint, 9f, 0.5f),
-        Fireball(2.6f, 5, 0.9f, 0.25f),
-        Sparks(Glow.Amber, 34, 0.6f, 14f, 0.6f),
+        .. Fireball(2.8f, 12, 0.7f),
+        .. Fireball(1.6f).Shifted(new(-1.1f, 0.6f), 0.1f),
+        .. Fireball(1.7f).Shifted(new(1.1f, 0.2f), 0.2f),
+        Blast(9f, 0.55f, Glow.Violet.Middle),
+        Spikes(18, 0.8f, 16f, 0.5f),
         Debris(18, size: 0.45f, speed: 9f, life: 1.2f),
         Smoke(7, 1.9f, 1.3f),
     ]);
@@ -68,10 +68,10 @@ public static class BossEffects
     public static readonly Template<ParticleEmitter> FinalEffect = Effect("boss explosion", () =>
     [
         .. Explosions.BigParts(),
-        Afterglow(13f, AfterglowSeconds),
+        Afterglow(11f, AfterglowSeconds),
         Wreckage(10, size: 0.5f, speed: 9f),
         SlowEmbers(AfterglowSeconds),
-        Haze(AfterglowSeconds),
+        Haze(0.6f * AfterglowSeconds),
     ]);
 
     /// <summary>Explosion of a dying boss. It slows the game down for a moment.</summary>
@@ -123,7 +123,7 @@ public static class BossEffects
     private static ParticleEmitter Afterglow(float size, float seconds)
     {
         var light = SkyLight(size, seconds);
-        light.Color = new Gradient(Glow.Amber.Edge.WithAlpha(0.45f), Glow.Amber.Edge.WithAlpha(0.4f), Glow.Amber.Edge.WithAlpha(0.3f), Color.Clear);
+        light.Color = new Gradient(Glow.Amber.Edge.WithAlpha(0.35f), Glow.Amber.Edge.WithAlpha(0.2f), Color.Clear);
         return light;
     }
 
@@ -135,28 +135,32 @@ public static class BossEffects
         return pieces;
     }
 
+    /// <summary>Returns an emitter of smoke that drifts and shrinks slowly.</summary>
     private static ParticleEmitter Haze(float seconds)
     {
-        var haze = Smoke(16, 3f, seconds);
-        haze.Color = new Gradient(Color.Hex("#5a465a58"), Color.Hex("#44384e40"), Color.Hex("#44384e00"));
+        var haze = Smoke(12, 2.4f, seconds);
+        (haze.Drag, haze.Speed, haze.Radius) = (1.2f, (0.4f, 3.4f), 1.6f);
         return haze;
     }
 
     private static ParticleEmitter SlowEmbers(float seconds)
     {
-        var embers = Embers(70);
+        var embers = Embers(40);
         (embers.Life, embers.Speed, embers.Gravity) = ((seconds * 0.5f, seconds), (0.5f, 7f), new Vector2(0f, -1.4f));
         return embers;
     }
 
     /// <summary>Builds a chain of explosions that follow each other faster and faster.</summary>
     private static Template<ParticleEmitter> ChainOf(string name, int count, float seconds, float spread) => Effect(name, () =>
-    {
-        var chain = Fireball(2f, count, spread, seconds);
-        chain.Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(seconds * MathF.Pow(i / (float)count, 0.6f), 1))];
-        chain.Size = (0.9f, 2f);
-        return [chain, Sparks(Glow.Amber, 12, 0.5f, 9f, 0.5f)];
-    });
+    [
+        Spikes(8, 0.6f, 10f, 0.5f),
+        .. Enumerable.Range(0, count).SelectMany(i =>
+        {
+            // The golden angle spreads the explosions evenly. Their distances from the centre alternate.
+            var offset = new Vector2(0f, spread * MathF.Sqrt((i * 5 % count + 0.5f) / count)).Rotated(i * 137.5f);
+            return Fireball(1f + 0.9f * i / count, 5, 0.42f).Shifted(offset, delay: seconds * MathF.Pow(i / (float)count, 0.6f));
+        }),
+    ]);
 
     private static ParticleEmitter Steady(string art, float size, Color color, float angle = 0f) => new()
     {

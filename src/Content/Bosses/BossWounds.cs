@@ -72,7 +72,7 @@ internal sealed class BossWounds : Component
         {
             new SpriteRenderer
             {
-                Sprite = Art.Sprite("fx/rays"), Material = Material.Additive, Order = BehindBoss, Color = Glow.Amber.Middle.WithAlpha(0.5f),
+                Sprite = Art.Sprite("fx/rays"), Material = Material.Additive, Order = BehindBoss, Color = Flame.Hot.WithAlpha(0.4f),
             },
         };
         Object.Add(burst);
@@ -94,7 +94,7 @@ internal sealed class BossWounds : Component
             .OrderByDescending(x => x.Sprite!.Size.X * x.Sprite.Size.Y).Select(x => x.Sprite!).Distinct().Skip(1).ToArray();
         if (parts.Length == 0) return;
         var wreckage = BossEffects.Wreckage(12, size: 0.95f, speed: 8f);
-        (wreckage.Sprites, wreckage.Order) = (parts, BattleOrder.Effect - 1);
+        (wreckage.Sprites, wreckage.Order) = (parts, BattleOrder.Effect - 3);
         var scattered = new SceneObject("wreckage") { wreckage };
         Scenes.Current.Add(scattered);
         scattered.At = Transform.Position;
@@ -128,13 +128,9 @@ internal sealed class BossWounds : Component
             part.Object.Add(new SceneObject("burning") { light });
         }
         aura.Size = 5f * extent;
-        smoke = new ParticleEmitter
-        {
-            Sprites = Art.Sprites("fx/smoke_", 3), PlayOnEnable = false, Loop = true, Order = InFrontOfBoss, SpawnArea = extent,
-            Life = (0.7f, 1.4f), Speed = (0.8f, 1.8f), Spread = 40f, Size = (0.4f, 0.9f), Angle = (0f, 360f), Spin = (-60f, 60f),
-            SizeOverLife = new Curve(0.5f, 1f, 1.5f),
-            Color = new Gradient(Color.Hex("#ff9a4a90"), Color.Hex("#4a3a5a80"), Color.Hex("#2a244000")),
-        };
+        smoke = EffectParts.Puffs(0, 0.5f, 1.2f);
+        (smoke.PlayOnEnable, smoke.Loop, smoke.Duration, smoke.Order, smoke.SpawnArea) = (false, true, 1f, InFrontOfBoss, extent);
+        (smoke.Speed, smoke.Spread, smoke.Drag, smoke.Color) = ((0.8f, 1.8f), 40f, 0f, new Gradient(Color.Hex("#b8a4c4"), Flame.Soot));
         Object.Add(new SceneObject("aura") { new Pulse { amount = 0.08f, rate = 1.2f }, aura });
         Object.Add(new SceneObject("smoke") { smoke });
     }

@@ -3,8 +3,8 @@ namespace Vantoria.Content.Effects;
 /// <summary>Particle emitters for muzzle flashes, hits and explosions. Sizes are in units, times in seconds.</summary>
 public static class EffectParts
 {
-    private static readonly Sprite[] Smokes = Art.Sprites("fx/smoke_", 3);
-    private static readonly Sprite[] FireballFrames = Art.Sprites("fx/explosion_", 9);
+    private static readonly Sprite[] PuffSprites = Art.Sprites("fx/puff_", 4), PuffOutlines = Art.Sprites("fx/puff_ink_", 4);
+    private static readonly Sprite[] BlastFrames = Art.Sprites("fx/blast_", 5);
 
     /// <summary>Returns an effect that plays several emitters together. <paramref name="parts"/> is called for each new instance.</summary>
     public static Template<ParticleEmitter> Effect(string name, Func<ParticleEmitter[]> parts) => new(() =>
@@ -15,8 +15,20 @@ public static class EffectParts
             part.PlayOnEnable = false;
             part.Order += BattleOrder.Effect;
         }
-        return new SceneObject(name) { all[0] }.With([.. all.Skip(1).Select(part => new SceneObject("part") { part })]);
+        var others = all.Skip(1).Select(part => part.HasObject ? part.Object : new SceneObject("part") { part });
+        return new SceneObject(name) { all[0] }.With([.. others]);
     });
+
+    /// <summary>Delays emitters and moves them away from the effect's centre. They must not be the first of an effect.</summary>
+    public static ParticleEmitter[] Shifted(this ParticleEmitter[] parts, Vector2 offset, float delay)
+    {
+        foreach (var part in parts)
+        {
+            part.Delay = delay;
+            new SceneObject("part") { part }.At = offset;
+        }
+        return parts;
+    }
 
     /// <summary>Sets the sorting order of an emitter. Call this before <see cref="Effect"/>.</summary>
     public static ParticleEmitter DrawnAt(this ParticleEmitter part, int order)
@@ -49,60 +61,85 @@ public static class EffectParts
         return light.DrawnAt(BattleOrder.SkyLight);
     }
 
-    /// <summary>Returns an emitter of falling embers.</summary>
-    public static ParticleEmitter Embers(int count) => new()
+    /// <summary>Returns the emitters of an outlined fireball: a flash, then puffs of fire that fly apart, turn to smoke and shrink.</summary>
+    /// <param name="size">Diameter in units before the puffs fly apart.</param>
+    public static ParticleEmitter[] Fireball(float size, int puffs = 6, float seconds = 0.5f, Flame? flame = null)
     {
-        Sprites = [Art.Sprite("fx/soft_circle")], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
-        Life = (0.5f, 1.1f), Speed = (1f, 5f), Drag = 1.5f, Gravity = new(0f, -4f), Size = (0.07f, 0.17f),
-        SizeOverLife = new Curve(1f, 0.9f, 0.2f), Color = Glow.Amber.Soft,
+        flame ??= Flame.Fire;
+        var fire = Puffs(puffs, size * 0.66f, seconds);
+        (fire.Order, fire.Color, fire.Radius, fire.Speed) = (-1, flame.Cooling, size * 0.2f, (size * 0.5f, size * 2.5f));
+        var heart = Puffs(3, size * 0.56f, seconds * 0.5f);
+        (heart.Outlines, heart.Color, heart.Radius, heart.Speed) = ([], flame.Heart, size * 0.1f, (0f, size * 0.6f));
+        return [Flash(size), fire, heart];
+    }
+
+    /// <summary>Returns an emitter of a star-shaped flash that lasts a few frames.</summary>
+    public static ParticleEmitter Flash(float size, string art = "fx/burst") => new()
+    {
+        Sprites = [Art.Sprite(art)], Order = 1, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 0.075f, Speed = 0f, Size = size,
+        Angle = (0f, 360f), SizeOverLife = new Curve(0.75f, 1f, 0.85f),
     };
 
-    /// <summary>Returns an emitter of streaks of light that fly off and slow down.</summary>
-    public static ParticleEmitter Sparks(Glow glow, int count, float size = 0.3f, float speed = 7f, float life = 0.26f) => new()
+    /// <summary>Returns an emitter of outlined puffs of smoke. They are opaque and shrink until they vanish.</summary>
+    public static ParticleEmitter Puffs(int count, float size, float seconds) => new()
     {
-        Sprites = [Art.Sprite("fx/spark")], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f, FacesVelocity = true,
-        Life = (life * 0.4f, life), Speed = (speed * 0.3f, speed), Drag = 5f, Size = (size * 0.5f, size), Color = glow.Fading,
+        Sprites = PuffSprites, Outlines = PuffOutlines, Bursts = [new Burst(0f, count)], Duration = 0.05f,
+        // Puffs hardly rotate, because they are lit from above.
+        Life = (seconds * 0.6f, seconds), Drag = 6f, Size = (size * 0.6f, size), Angle = (-25f, 25f), Spin = (-40f, 40f),
+        SizeOverLife = new Curve(0.7f, 1f, 0.9f, 0.7f, 0.4f, 0f), Color = Flame.Soot, SpreadsEvenly = true,
     };
 
-    /// <summary>Returns an emitter of blobs, stars or other bright bits that shrink until they vanish.</summary>
-    public static ParticleEmitter Bits(Glow glow, int count, string art = "fx/soft_circle", float size = 0.26f, float speed = 4f) => new()
+    /// <summary>Returns an emitter of an outlined ring that grows, gets thinner and breaks.</summary>
+    public static ParticleEmitter Blast(float size, float seconds, Color color) => new()
     {
-        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, count)], Duration = 0.05f,
-        Life = (0.16f, 0.4f), Speed = (speed * 0.2f, speed), Drag = 4.5f, Size = (size * 0.4f, size), Angle = (0f, 360f), Spin = (-260f, 260f),
-        SizeOverLife = new Curve(1f, 0.8f, 0f), Color = glow.Fading,
+        Sprites = BlastFrames, Animated = true, Order = -2, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = seconds, Speed = 0f,
+        Size = size, Angle = (0f, 360f), SizeOverLife = new Curve(0.3f, 0.68f, 0.86f, 0.95f, 1f), Color = color,
     };
 
-    public static ParticleEmitter Ring(Glow glow, float size, float seconds = 0.25f, string art = "fx/ring_thin") => new()
+    /// <summary>Returns an emitter of small burning drops that fall.</summary>
+    public static ParticleEmitter Embers(int count)
     {
-        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, MaxParticles = 4,
-        // Wide rings are softer, because several at once would be blinding.
-        Life = seconds, Speed = 0f, Size = size, SizeOverLife = new Curve(0.15f, 0.65f, 0.88f, 1f), Color = size > 2f ? glow.Soft : glow.Fading,
+        var embers = Puffs(count, 0.2f, 1f);
+        (embers.Speed, embers.Drag, embers.Gravity) = ((1f, 6f), 1.5f, new Vector2(0f, -4f));
+        (embers.Color, embers.Order) = (Flame.Fire.Cooling, -2);
+        return embers;
+    }
+
+    /// <summary>Returns an emitter of outlined splinters of light that fly off and shrink.</summary>
+    /// <param name="color">Final colour of the splinters, which start almost white. Null for fire.</param>
+    public static ParticleEmitter Spikes(int count, float size, float speed, float seconds, Color? color = null) => new()
+    {
+        Sprites = [Art.Sprite("fx/spike")], Bursts = [new Burst(0f, count)], Duration = 0.05f, FacesVelocity = true, Order = -2,
+        Life = (seconds * 0.5f, seconds), Speed = (speed * 0.5f, speed), Drag = 5f, Size = (size * 0.5f, size),
+        SizeOverLife = new Curve(1f, 0.9f, 0.6f, 0f), SpreadsEvenly = true,
+        Color = FromWhite(color ?? Flame.Fire.Bright),
+    };
+
+    /// <summary>Returns an emitter of small outlined stars that fly off, rotate and shrink.</summary>
+    public static ParticleEmitter Twinkles(int count, float size, float speed, Color color) => new()
+    {
+        Sprites = [Art.Sprite("fx/twinkle")], Bursts = [new Burst(0f, count)], Duration = 0.05f, SpreadsEvenly = true,
+        Life = (0.25f, 0.5f), Speed = (speed * 0.3f, speed), Drag = 4.5f, Size = (size * 0.5f, size), Spin = (-200f, 200f),
+        SizeOverLife = new Curve(0.6f, 1f, 0.8f, 0f), Color = FromWhite(color),
     };
 
     /// <summary>Returns an emitter of solid pieces that tumble away.</summary>
     public static ParticleEmitter Debris(int count, string art = "fx/shard_", float size = 0.32f, float speed = 5f, float life = 0.8f) => new()
     {
-        Sprites = Art.Sprites(art, 4), Bursts = [new Burst(0f, count)], Duration = 0.05f,
+        // Drawn behind the fire that hurls it out.
+        Sprites = Art.Sprites(art, 4), Order = -2, Bursts = [new Burst(0f, count)], Duration = 0.05f,
         Life = (life * 0.5f, life), Speed = (speed * 0.3f, speed), Drag = 2.2f, Gravity = new(0f, -2.5f),
-        Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-600f, 600f),
-        Color = new Gradient(Color.White, Color.White, Color.White, Color.Clear),
+        Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-600f, 600f), SizeOverLife = new Curve(1f, 1f, 0.8f, 0f),
     };
 
-    public static ParticleEmitter Smoke(int count, float size, float life = 0.9f) => new()
+    /// <summary>Returns an emitter of smoke that spreads behind the enemies.</summary>
+    public static ParticleEmitter Smoke(int count, float size, float seconds = 0.9f)
     {
-        Sprites = Smokes, Bursts = [new Burst(0f, count)], Duration = 0.05f, Order = BattleOrder.Smoke - BattleOrder.Effect,
-        Life = (life * 0.6f, life), Speed = (0.2f, size), Drag = 2f, Radius = size * 0.3f,
-        Size = (size * 0.5f, size), Angle = (0f, 360f), Spin = (-50f, 50f),
-        SizeOverLife = new Curve(0.6f, 1f, 1.25f), Color = new Gradient(Color.Hex("#6a4a8a90"), Color.Hex("#3a2c6470"), Color.Hex("#20204800")),
-    };
+        var smoke = Puffs(count, size * 0.45f, seconds);
+        (smoke.Order, smoke.Radius, smoke.Speed) = (BattleOrder.Smoke - BattleOrder.Effect, size * 0.3f, (size * 0.5f, size * 2f));
+        smoke.Color = new Gradient(Color.Hex("#7a6294"), Color.Hex("#4a3c70"));
+        return smoke;
+    }
 
-    /// <summary>Returns an emitter of fireballs. They darken quickly, so that enemy bullets stand out.</summary>
-    public static ParticleEmitter Fireball(float size, int count = 1, float spread = 0f, float within = 0f) => new()
-    {
-        Sprites = FireballFrames, Animated = true, Order = -1,
-        Bursts = [.. Enumerable.Range(0, count).Select(i => new Burst(within * i / count, 1))], Duration = within + 0.05f,
-        Life = (0.28f, 0.38f), Speed = 0f, Radius = spread, Size = (size * 0.6f, size), Angle = (0f, 360f),
-        Color = new Gradient(Color.Hex("#fff0dc"), Color.Hex("#ffd8b8"), Color.Hex("#e0a898f0"), Color.Hex("#8c6c8470"), Color.Hex("#6c5c8428"),
-            Color.Hex("#40406000")),
-    };
+    private static Gradient FromWhite(Color color) => new(Color.Lerp(color, Color.White, 0.75f), color);
 }

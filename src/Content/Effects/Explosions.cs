@@ -5,34 +5,30 @@ namespace Vantoria.Content.Effects;
 /// <summary>The explosions of the game, by size.</summary>
 public static class Explosions
 {
-    /// <summary>Colours of lights and sparks. The core is not white, because a white core would look like an enemy bullet.</summary>
-    private static readonly Glow Warm = Glow.Amber with { Core = Glow.Amber.Middle };
+    private static readonly Color BlastColor = Color.Hex("#ffe6a0");
 
     [Template("Effect/small explosion")]
     public static readonly Template<ParticleEmitter> SmallEffect = Effect("small explosion", () =>
     [
-        SkyLight(5.5f, 0.32f),
-        Fireball(1.9f),
-        Light(Warm, 1.1f, 0.07f),
-        Ring(Warm, 1.9f, 0.3f),
-        Sparks(Warm, 12, 0.45f, 9f, 0.45f),
-        Embers(6),
+        .. Fireball(1.7f),
+        SkyLight(4.5f, 0.3f),
+        Spikes(8, 0.5f, 10f, 0.35f),
+        Embers(5),
         Debris(6),
-        Smoke(3, 1.2f),
     ]);
 
     [Template("Effect/medium explosion")]
     public static readonly Template<ParticleEmitter> MediumEffect = Effect("medium explosion", () =>
     [
-        SkyLight(9f, 0.45f),
-        Fireball(2.8f, 4, 0.6f, 0.22f),
-        Light(Warm, 1.8f, 0.1f),
-        Light(Warm, 2.8f, 0.14f, "fx/flare"),
-        Ring(Warm, 3.6f, 0.4f, "fx/ring"),
-        Sparks(Warm, 26, 0.6f, 13f, 0.6f),
-        Embers(14),
+        .. Fireball(2.6f, 11, 0.7f),
+        .. Fireball(1.3f, 5).Shifted(new(-1f, 0.5f), 0.12f),
+        .. Fireball(1.5f, 5).Shifted(new(0.9f, -0.5f), 0.2f),
+        SkyLight(7f, 0.4f),
+        Blast(4.4f, 0.4f, BlastColor),
+        Spikes(14, 0.8f, 15f, 0.45f),
+        Embers(12),
         Debris(14, size: 0.42f, speed: 8f, life: 1.1f),
-        Smoke(7, 1.9f, 1.3f),
+        Smoke(6, 1.9f, 1.2f),
     ]);
 
     [Template("Effect/big explosion")]
@@ -44,15 +40,16 @@ public static class Explosions
 
     internal static ParticleEmitter[] BigParts() =>
     [
-        SkyLight(20f, 0.9f),
-        Fireball(3.2f, 14, 1.7f, 0.9f),
-        Light(Warm, 5f, 0.14f, "fx/flash"),
-        Light(Warm, 6f, 0.3f, "fx/flare"),
-        Ring(Warm, 8f, 0.6f, "fx/shockwave"),
-        Ring(Glow.Violet, 5.5f, 0.8f, "fx/ring"),
-        Sparks(Warm, 60, 0.9f, 18f, 0.9f),
-        Embers(40),
+        .. Fireball(4.6f, 22, 1.3f),
+        .. Fireball(2f).Shifted(new(-1.9f, 0.9f), 0.18f),
+        .. Fireball(2.3f).Shifted(new(1.8f, 0.4f), 0.3f),
+        .. Fireball(1.8f).Shifted(new(-0.9f, -1.6f), 0.42f),
+        .. Fireball(2f).Shifted(new(0.7f, 1.9f), 0.55f),
+        SkyLight(16f, 0.8f),
+        Blast(9f, 0.6f, BlastColor),
+        Spikes(26, 1.3f, 22f, 0.7f),
+        Embers(30),
         Debris(34, size: 0.55f, speed: 11f, life: 1.6f),
-        Smoke(14, 2.8f, 1.9f),
+        Smoke(14, 3f, 1.9f),
     ];
 }

@@ -46,7 +46,7 @@ internal sealed class BurstOnDisable : Component
     {
         // Play the burst only if the object itself was deactivated, not just a parent.
         if (Object.Active) return;
-        HitEffects.Ring.PlayAt(Transform.Position, size);
+        SpecialEffects.BubbleBursts.PlayAt(Transform.Position, size);
         BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);
     }
 }

@@ -8,27 +8,27 @@ public static class SpecialEffects
     [Template("Effect/electric explosion")]
     public static readonly Template<ParticleEmitter> ElectricExplosion = Effect("electric explosion", () =>
     [
-        Light(Glow.Cyan, 1.4f, 0.16f, "fx/flash"),
-        Ring(Glow.Cyan.Faint, 3.2f, 0.35f, "fx/shockwave"),
-        Sparks(Glow.Cyan, 18, 0.6f, 8f, 0.4f),
+        Flash(1.3f, "fx/burst_cyan"),
+        Blast(3.2f, 0.35f, Glow.Cyan.Middle),
+        Spikes(10, 0.5f, 10f, 0.4f, Glow.Cyan.Middle),
     ]);
 
     /// <summary>A ring and sparks, played when the saw-like rotating shield damages an enemy.</summary>
     [Template("Effect/saw cuts")]
     public static readonly Template<ParticleEmitter> SawCuts = Effect("saw cuts", () =>
     [
-        Ring(Glow.Cyan.Faint, 3.2f, 0.2f),
-        Sparks(Glow.Cyan, 8, 0.35f, 13f, 0.3f),
+        Blast(3.2f, 0.25f, Glow.Cyan.Middle.WithAlpha(0.5f)),
+        Spikes(6, 0.4f, 13f, 0.3f, Glow.Cyan.Middle),
     ]);
 
     /// <summary>Explosion of a rotating shield. Its ring covers the damage radius of 3 units.</summary>
     [Template("Effect/shield explosion")]
     public static readonly Template<ParticleEmitter> ShieldExplosion = Effect("shield explosion", () =>
     [
-        Light(Glow.Cyan, 2.4f, 0.2f, "fx/flash"),
-        Ring(Glow.Cyan.Faint, 6f, 0.4f, "fx/shockwave"),
+        Flash(2.2f, "fx/burst_cyan"),
+        Blast(6f, 0.4f, Glow.Cyan.Middle),
         Debris(8, "fx/shard_blue_", 0.42f, 10f, 0.5f),
-        Sparks(Glow.Cyan, 16, 0.6f, 16f, 0.4f),
+        Spikes(12, 0.6f, 16f, 0.4f, Glow.Cyan.Middle),
     ]);
 
     /// <summary>Played when the ship collects something, together with a burst in the colour of the pickup.</summary>
@@ -49,22 +49,28 @@ public static class SpecialEffects
 
     [Template("Effect/feather appears")]
     public static readonly Template<ParticleEmitter> FeatherAppears =
-        Effect("feather appears", () => [Bits(Glow.Cyan, 2, "fx/sparkle", 0.25f, 1.5f)]);
+        Effect("feather appears", () => [Twinkles(2, 0.25f, 1.5f, Glow.Cyan.Middle)]);
 
     [Template("Effect/feather flies")]
     public static readonly Template<ParticleEmitter> FeatherFlies = Effect("feather flies", () => [Light(Glow.Cyan, 0.5f)]);
 
-    private static ParticleEmitter Backlight(Glow glow, float size, float seconds, string art = "fx/glow") =>
-        Light(glow, size, seconds, art).DrawnAt(BattleOrder.PlayerFlash);
+    /// <summary>Played when a shield around a ship is used up: its bubble bursts.</summary>
+    [Template("Effect/bubble bursts")]
+    public static readonly Template<ParticleEmitter> BubbleBursts = Effect("bubble bursts", () =>
+    [
+        Blast(1.3f, 0.3f, Glow.Cyan.Middle),
+        Debris(8, "fx/shard_blue_", 0.16f, 4f, 0.4f),
+        Twinkles(6, 0.2f, 4f, Glow.Cyan.Middle),
+    ]);
+
+    private static ParticleEmitter Backlight(Glow glow, float size, float seconds) =>
+        Light(glow, size, seconds).DrawnAt(BattleOrder.PlayerFlash);
 
     private static Template<ParticleEmitter> BuildTaken(Glow glow) => Effect("taken", () =>
-    {
-        // Leave out the white core, because it would make all colours look the same on the bright ship.
-        var pure = glow with { Core = glow.Middle };
-        return
-        [
-            Backlight(pure, 2f, 0.22f, "fx/flare"), Ring(pure, 2f, 0.4f, "fx/ring").DrawnAt(BattleOrder.PlayerFlash),
-            Bits(pure, 12, "fx/sparkle", 0.45f, 6f),
-        ];
-    });
+    [
+        // Without a white core, because it would make all colours look the same on the bright ship.
+        Backlight(glow with { Core = glow.Middle }, 1.8f, 0.22f),
+        Blast(2.1f, 0.35f, glow.Middle).DrawnAt(BattleOrder.PlayerFlash),
+        Twinkles(10, 0.42f, 6.5f, glow.Middle),
+    ]);
 }

@@ -12,14 +12,13 @@ internal static class EnemyEffects
     [Template("Effect/enemy flash")]
     public static readonly Template<ParticleEmitter> Flash = Effect("enemy flash", () =>
     [
-        // Whole formations appear at once, so each flash is small and translucent.
-        Light(Glow.Violet with { Core = Color.Hex("#c8acff80") }, 1.15f, 0.25f, "fx/flash"),
-        Ring(Glow.Violet.Faint, 1.3f, 0.35f),
-        Sparks(Glow.Violet, 6, 0.3f, 5f, 0.35f),
+        // A puff that hides the enemy until it is there.
+        Cloud(5, 0.75f, 0.36f, "#c8acff"),
+        Spikes(6, 0.34f, 6f, 0.35f, Glow.Violet.Middle),
     ]);
 
     [Template("Effect/enemy glimmer")]
-    public static readonly Template<ParticleEmitter> Glimmer = Effect("enemy glimmer", () => [Light(Glow.Violet, 1.5f, 0.3f)]);
+    public static readonly Template<ParticleEmitter> Glimmer = Effect("enemy glimmer", () => [Cloud(5, 0.55f, 0.32f, "#c8acff")]);
 
     /// <summary>Marks the position where a leaping enemy will land, for the duration of the leap.</summary>
     [Template("Effect/enemy landing")]
@@ -28,8 +27,7 @@ internal static class EnemyEffects
     [Template("Effect/rubble")]
     public static readonly Template<ParticleEmitter> RubbleEffect = Effect("rubble", () =>
     [
-        Smoke(5, 1.5f),
-        Light(Glow.Amber, 1.8f, 0.14f),
+        Cloud(4, 0.6f, 0.3f, "#c8b4a0"),
         new ParticleEmitter
         {
             Sprites = Art.Sprites("enemy/rock_piece_", 3), Bursts = [new Burst(0f, 7)], Duration = 0.05f, Life = (0.5f, 1f), Speed = (1.5f, 5f),
@@ -56,6 +54,14 @@ internal static class EnemyEffects
             },
         ];
     });
+
+    /// <summary>Returns an emitter of a cloud that disperses quickly.</summary>
+    private static ParticleEmitter Cloud(int count, float size, float seconds, string color)
+    {
+        var puffs = Puffs(count, size, seconds);
+        (puffs.Speed, puffs.Radius, puffs.Color) = ((0.5f, 4f * size), 0.2f * size, new Gradient(Color.Hex(color), Flame.Soot));
+        return puffs;
+    }
 
     private static ParticleEmitter Target(float seconds, Color color) => new()
     {

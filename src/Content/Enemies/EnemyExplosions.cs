@@ -8,13 +8,11 @@ namespace Vantoria.Content.Enemies;
 /// </summary>
 internal static class EnemyExplosions
 {
-    private static readonly Sprite[] CloudFrames = Art.Sprites("fx/cloud_", 5);
-
     [Template("Effect/enemy explosion")]
-    public static readonly Template<ParticleEmitter> SmallEffect = Effect("enemy explosion", () => Build(6));
+    public static readonly Template<ParticleEmitter> SmallEffect = Effect("enemy explosion", () => Build(isLarge: false));
 
     [Template("Effect/large enemy explosion")]
-    public static readonly Template<ParticleEmitter> LargeEffect = Effect("large enemy explosion", () => Build(12));
+    public static readonly Template<ParticleEmitter> LargeEffect = Effect("large enemy explosion", () => Build(isLarge: true));
 
     private static readonly Explosion Small = Explosions.Small with { Effect = SmallEffect, Seconds = 1f };
     private static readonly Explosion Large = Explosions.Medium with { Effect = LargeEffect, Seconds = 1.4f };
@@ -23,70 +21,44 @@ internal static class EnemyExplosions
     public static Explosion ForWidth(float width, bool isLarge) => (isLarge ? Large : Small) with { Scale = Math.Clamp(width, 0.7f, 2f) };
 
     /// <summary>Returns the parts of an explosion for an enemy that is one unit wide.</summary>
-    private static ParticleEmitter[] Build(int pieces)
+    private static ParticleEmitter[] Build(bool isLarge)
     {
+        var pieces = isLarge ? 12 : 6;
         var look = Look.Of(Costumes.CurrentSky);
-        var ring = Ring(look.Light, 1.8f, 0.3f);
-        ring.Tint = Color.White.WithAlpha(0.33f);
         return
         [
-            // Solid instead of additive, so that the core is equally bright on every sky.
-            Core(1.45f),
-            Cloud(look.Light, 1.75f),
-            SkyLight(3.6f, 0.3f),
-            ring,
-            Sparks(look.Light, pieces, 0.36f, 8f, 0.3f),
+            .. Fireball(1.45f, isLarge ? 9 : 6, isLarge ? 0.6f : 0.46f, look.Flame),
+            SkyLight(3.2f, 0.25f),
+            Spikes(pieces, 0.42f, 9f, 0.3f, look.Flame.Bright),
             look.Art is { } art ? Pieces(art, look, pieces) : Debris(pieces, size: 0.36f, life: 0.7f),
         ];
     }
-
-    /// <summary>Returns an emitter of an opaque burst that lasts a few frames.</summary>
-    private static ParticleEmitter Core(float size) => new()
-    {
-        Sprites = [Art.Sprite("fx/burst")], Order = 1, Bursts = [new(0f, 1)], Duration = 0.05f, Life = 0.09f, Speed = 0f, Size = size,
-        Angle = (0f, 360f), SizeOverLife = new Curve(0.8f, 1f, 0.9f),
-    };
-
-    /// <summary>Returns an emitter of an outlined cloud that breaks into puffs.</summary>
-    private static ParticleEmitter Cloud(Glow light, float size) => new()
-    {
-        Sprites = CloudFrames, Animated = true, Order = -1, Bursts = [new(0f, 1)], Duration = 0.05f, Life = 0.36f, Speed = 0f, Size = size,
-        Angle = (0f, 360f), SizeOverLife = new Curve(0.7f, 0.9f, 1f, 1.05f), Color = new Gradient(light.Middle, light.Middle, light.Edge),
-    };
 
     /// <summary>Returns an emitter of debris in the style of the chapter, such as petals. They slow down quickly, then sink or rise.</summary>
     private static ParticleEmitter Pieces(string art, Look look, int count)
     {
         var pieces = Debris(count, size: 0.5f, speed: 7f, life: 0.75f);
         (pieces.Sprites, pieces.Drag, pieces.Gravity) = (Art.Sprites(art, 3), 4.5f, new Vector2(0f, look.Rise));
-        (pieces.SizeOverLife, pieces.Tint) = (new Curve(0.7f, 1f, 0.9f, 0.5f), look.Tint);
+        pieces.SizeOverLife = new Curve(0.7f, 1f, 0.9f, 0f);
         return pieces;
     }
 
     /// <summary>Look of a chapter's explosions.</summary>
     /// <param name="Art">Prefix of the pieces' sprites. Null for iron shards.</param>
     /// <param name="Rise">Vertical acceleration of the pieces, in units per second squared.</param>
-    private sealed record Look(Glow Light, string? Art = null, float Rise = -4f)
+    private sealed record Look(Flame Flame, string? Art = null, float Rise = -4f)
     {
-        // The core is not white, because a white core would look like an enemy bullet.
-        private static readonly Look Fire = new(Glow.Amber with { Core = Glow.Amber.Middle });
-
-        /// <summary>Tint of the pieces.</summary>
-        public Color Tint { get; init; } = Color.White;
-
         public static Look Of(string? sky) => sky switch
         {
-            "hive" => new(Coloured("#ffe27a", "#e09a1a"), "fx/bit_hive_", -9f),
-            "ocean" => new(Coloured("#7af5e6", "#1aa6b0"), "fx/bit_ocean_", 5f),
-            "winter" => new(Coloured("#c8efff", "#5aa6f0"), "fx/bit_winter_"),
-            "carnival" => new(Coloured("#ffa6e6", "#b03ad0"), "fx/bit_carnival_", -3f),
-            "storm" => new(Coloured("#dcd8ff", "#7a78a8"), "fx/smoke_", 1f) { Tint = new(0.75f, 0.75f, 0.9f, 0.6f) },
-            "garden" => new(Coloured("#b6f58a", "#3aa04a"), "fx/bit_garden_", -2f),
-            "clock" => new(Coloured("#ffe0a0", "#a87830"), "fx/bit_clock_", -7f),
-            "court" => new(Coloured("#d6b0ff", "#7a3ae0"), "fx/bit_court_", -3f),
-            _ => Fire,
+            "hive" => new(new("#ffd84a", "#e8921a"), "fx/bit_hive_", -9f),
+            "ocean" => new(new("#7af5e6", "#1fa9c0"), "fx/bit_ocean_", 5f),
+            "winter" => new(new("#c8efff", "#5aa6f0"), "fx/bit_winter_"),
+            "carnival" => new(new("#ff9ae2", "#c23ad0"), "fx/bit_carnival_", -3f),
+            "storm" => new(new("#e2dcff", "#8a7ce0"), "fx/bit_storm_", -6f),
+            "garden" => new(new("#c2f57a", "#3fae4a"), "fx/bit_garden_", -2f),
+            "clock" => new(new("#ffdc94", "#c8823a"), "fx/bit_clock_", -7f),
+            "court" => new(new("#d6b0ff", "#8a40ea"), "fx/bit_court_", -3f),
+            _ => new(Flame.Fire),
         };
-
-        private static Glow Coloured(string middle, string edge) => new("burst", Color.Hex(middle), Color.Hex(middle), Color.Hex(edge));
     }
 }

@@ -48,9 +48,9 @@ public static class GunParts
         // Amber for enemies, because a red flash would look like a bullet.
         var glow = side.IsPlayer ? side.Glow : Glow.Amber;
         var flame = Light(glow, 0.85f * size, 0.07f, $"fx/muzzle_{glow.Name}");
-        flame.Angle = 0f;
-        flame.Color = new Gradient(Color.White, Color.White, Color.Clear);
-        flame.SizeOverLife = new Curve(1f, 1.15f, 0.8f);
+        (flame.Angle, flame.Material) = (0f, Material.Default);
+        flame.Color = Color.White;
+        flame.SizeOverLife = new Curve(0.8f, 1.15f, 0.4f);
         var light = Shine(glow, 1.5f * size, 0.11f);
         foreach (var part in (ParticleEmitter[])[flame, light])
         {

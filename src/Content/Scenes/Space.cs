@@ -32,12 +32,14 @@ public static class Space
         var dim = new Color(shade, shade, shade);
         List<MeshBackground> layers =
         [
-            Layer(-32, 0.03f, 0.1f, light * dim, isSky: true),
-            Layer(-29, 0.11f, 0.35f, new Color(LandmarksBrightness, LandmarksBrightness, LandmarksBrightness, 0.85f) * dim),
-            Layer(-27, 0.3f, 0.3f, tiling: 2f),
-            Layer(-26, 0.75f, 0.6f, tiling: 2f),
+            Layer(-34, 0.03f, 0.1f, light * dim, isSky: true),
+            Layer(-29, 0.11f, 0.35f, new Color(LandmarksBrightness, LandmarksBrightness, LandmarksBrightness, 0.9f) * dim),
+            // The stars are behind planets and landmarks, and slower than these.
+            Layer(-32, 0.06f, 0.15f),
+            // Silhouettes that pass close to the camera.
+            Layer(-26, 0.2f, 0.9f, new Color(1f, 1f, 1f, 0.8f) * dim),
         ];
-        var mix = Layer(-31, 0.05f, 0.15f, new Color(1f, 1f, 1f, 0.22f * shade));
+        var mix = Layer(-33, 0.05f, 0.15f, new Color(1f, 1f, 1f, 0.22f * shade));
         return new SceneObject("space")
         {
             select(layers, mix, [Art.Sprite("background/nebula_blue"), Art.Sprite("background/nebula_violet")]),
@@ -45,12 +47,12 @@ public static class Space
         }.With([.. layers.Select(x => x.Object), mix.Object, SpeedLines.BuildFor(layers[^1])]);
     }
 
-    private static MeshBackground Layer(int order, float scrollSpeed, float parallax, Color? color = null, float tiling = 1f, bool isSky = false)
+    private static MeshBackground Layer(int order, float scrollSpeed, float parallax, Color? color = null, bool isSky = false)
     {
         var picture = new ScrollingBackground { Order = order, IsSky = isSky };
         var layer = new MeshBackground
         {
-            layer = picture, scrollSpeed = new Vector2(0f, scrollSpeed), color = color ?? Color.White, tiling = new Vector2(tiling),
+            layer = picture, scrollSpeed = new Vector2(0f, scrollSpeed), color = color ?? Color.White,
         };
         _ = new SceneObject("layer") { picture, layer, new Parallax { maxOffset = parallax } };
         return layer;

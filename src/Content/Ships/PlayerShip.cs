@@ -121,8 +121,8 @@ public static class PlayerShip
         };
         ParticleEmitter[] bang =
         [
-            EffectParts.Light(Glow.Cyan, 2.5f, 0.2f, "fx/flare"), EffectParts.Ring(Glow.Cyan, 3f, 0.45f, "fx/shockwave"),
-            EffectParts.Sparks(Glow.Cyan, 28, 0.5f, 12f, 0.5f),
+            EffectParts.Flash(2f, "fx/burst_cyan"), EffectParts.Blast(3.4f, 0.45f, Glow.Cyan.Middle),
+            EffectParts.Spikes(14, 0.5f, 13f, 0.5f, Glow.Cyan.Middle),
         ];
         _ = new SceneObject("power") { aura, new ShakeCameraOnEnable(), new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } }
             .With([.. bang.Select(part => new SceneObject("bang") { part })]);

@@ -8,9 +8,12 @@ public readonly record struct Burst(float At, int Count);
 /// <summary>Emits particles. Play and Stop also apply to the emitters on descendants.</summary>
 public sealed class ParticleEmitter : Renderer
 {
+    private const float GoldenRatio = 0.618034f;
+
     private readonly List<ParticleEmitter> childEmitters = [];
     private Particle[] particles = [];
     private int count;
+    private int spawnedCount;
     private float clock;
     private float pendingCount;
     private bool emitting;
@@ -20,6 +23,12 @@ public sealed class ParticleEmitter : Renderer
 
     /// <summary>True if each particle plays the sprites as an animation. Otherwise, it shows a random one.</summary>
     public bool Animated { get; set; }
+
+    /// <summary>
+    /// Sprites drawn behind all particles, one for each of <see cref="Sprites"/>. Overlapping particles share one outline this way.
+    /// Particles tint the outline only with their opacity. Empty to draw none.
+    /// </summary>
+    public Sprite[] Outlines { get; set; } = [];
 
     public bool PlayOnEnable { get; set; } = true;
     public bool Loop { get; set; }
@@ -54,6 +63,9 @@ public sealed class ParticleEmitter : Renderer
 
     /// <summary>Total angle in degrees over which directions are spread. 360 emits in all directions.</summary>
     public float Spread { get; set; } = 360f;
+
+    /// <summary>True to distribute directions evenly over <see cref="Spread"/>. Otherwise, they are random and may leave gaps.</summary>
+    public bool SpreadsEvenly { get; set; }
 
     /// <summary>Radius of the circle in which particles spawn.</summary>
     public float Radius { get; set; }
@@ -144,12 +156,18 @@ public sealed class ParticleEmitter : Renderer
     protected internal override void Draw(DrawList list)
     {
         if (count == 0 || Sprites.Length == 0) return;
+        if (Outlines.Length > 0) Draw(list, Outlines, areOutlines: true);
+        Draw(list, Sprites, areOutlines: false);
+    }
+
+    private void Draw(DrawList list, Sprite[] sprites, bool areOutlines)
+    {
         var world = UsesWorldSpace ? Matrix3x2.Identity : Transform.World;
         for (var i = 0; i < count; i++)
         {
             ref readonly var p = ref particles[i];
             var fraction = p.Age / p.Life;
-            var sprite = Sprites[Animated ? Math.Min((int)(fraction * Sprites.Length), Sprites.Length - 1) : p.Sprite];
+            var sprite = sprites[Animated ? Math.Min((int)(fraction * sprites.Length), sprites.Length - 1) : p.Sprite];
             var size = sprite.PixelSize * (p.Size * SizeOverLife.At(fraction) / Math.Max(sprite.PixelSize.X, sprite.PixelSize.Y));
             var angle = p.Angle * (MathF.PI / 180f);
             if (FacesVelocity || Stretch > 0f)
@@ -160,8 +178,9 @@ public sealed class ParticleEmitter : Renderer
             var (sin, cos) = MathF.SinCos(angle);
             var matrix = new Matrix3x2(cos, sin, -sin, cos, p.Position.X, p.Position.Y);
             if (!UsesWorldSpace) matrix *= world;
-            list.Quad(sprite.Texture, Material, matrix, size * -0.5f, size * 0.5f, sprite.UvMin, sprite.UvMax,
-                Material.Tint(Color.At(fraction) * Tint));
+            var color = Color.At(fraction) * Tint;
+            if (areOutlines) color = Engine.Color.White.WithAlpha(color.A);
+            list.Quad(sprite.Texture, Material, matrix, size * -0.5f, size * 0.5f, sprite.UvMin, sprite.UvMax, Material.Tint(color));
         }
     }
 
@@ -170,6 +189,7 @@ public sealed class ParticleEmitter : Renderer
         emitting = true;
         clock = -Delay;
         pendingCount = 0f;
+        spawnedCount = Rng.ForEffects.Next(100);
     }
 
     private void FindChildEmitters()
@@ -210,7 +230,9 @@ public sealed class ParticleEmitter : Renderer
         if (count >= MaxParticles) return;
         if (count == particles.Length) Array.Resize(ref particles, Math.Min(MaxParticles, Math.Max(16, count * 2)));
 
-        var angle = Direction + (Rng.ForEffects.NextSingle() - 0.5f) * Spread;
+        // Multiples of the golden ratio never cluster, for any number of particles.
+        var turn = SpreadsEvenly ? spawnedCount++ * GoldenRatio % 1f : Rng.ForEffects.NextSingle();
+        var angle = Direction + (turn - 0.5f) * Spread;
         var from = new Vector2(Rng.ForEffects.NextSingle() - 0.5f, Rng.ForEffects.NextSingle() - 0.5f) * SpawnArea;
         var heading = Vector2.UnitY.Rotated(angle);
         if (Radius > 0f)

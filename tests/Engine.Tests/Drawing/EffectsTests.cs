@@ -67,6 +67,19 @@ public sealed class EffectsTests : IDisposable
     }
 
     [Fact]
+    public void Overlapping_particles_share_an_outline_that_keeps_its_own_colour()
+    {
+        var outline = new Sprite { Name = "outline", Texture = sprite.Texture, PixelSize = new Vector2(100f), UvMax = new Vector2(0.5f) };
+        var emitter = new ParticleEmitter { Sprites = [sprite], Outlines = [outline], Bursts = [new Burst(0f, 2)], Color = new Color(1f, 0f, 0f) };
+        host.Add(new SceneObject("fire") { emitter });
+        host.Frame();
+        host.Frame();
+        var quads = backend.Last.Vertices.ToArray().Chunk(4).Select(quad => (IsOutline: quad[2].Uv.X < 1f, quad[0].Tint)).ToArray();
+        Assert.Equal([true, true, false, false], quads.Select(quad => quad.IsOutline));
+        Assert.NotEqual(quads[0].Tint, quads[2].Tint);
+    }
+
+    [Fact]
     public void A_tiled_line_repeats_its_sprite_over_its_whole_length()
     {
         var line = new LineRenderer { Sprite = sprite, Tiled = true, Width = 1f, TextureOffset = 0.25f };

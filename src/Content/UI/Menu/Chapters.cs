@@ -10,7 +10,7 @@ internal static class Chapters
     /// <summary>Visual style of each chapter. Avoid bright red and amber clouds: they would look like danger.</summary>
     private static readonly ChapterLook[] Looks =
     [
-        new("doorstep", "Doorstep Sky", new(1.2f, 1.2f, 1.45f), Color.Hex("#4ab8ff"))
+        new("doorstep", "Doorstep Sky", new(1.08f, 1.1f, 1.3f), Color.Hex("#4ab8ff"))
         {
             Air = new(0.85f),
             // The whole planet is visible, with its moon.
