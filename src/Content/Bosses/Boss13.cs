@@ -35,7 +35,7 @@ public static class Boss13
     /// <summary>A bullet that stops near the boss for a moment before it flies on.</summary>
     [Template("Bullet/enemy/chime")]
     public static readonly Template<Bullet> Chime =
-        Shot.Of(Side.Enemy, new("enemy_orb_pink", HitEffects.HostilePink), (body, _) => new BulletBackThenForward
+        Shot.Of(Side.Enemy, new("enemy_orb", HitEffects.HostileSpark), (body, _) => new BulletBackThenForward
         {
             rigidbody2D = body, backDistance = -1f, backDuration = 0.25f, forwardAccelerationDelay = 0.5f, forwardAccelerationDuration = 0.4f,
         });

@@ -40,7 +40,7 @@ public static class Boss16
             boss.Attack(new Boss16_Attack1 { listGun = [boss.Sweep(trunk, balls: 14 - 2 * boss.ExtraBullets)] });
             boss.Attack(new Boss16_Attack2 { listGun = [boss.Fan(5, (-1.7f, 0.5f), times: 3), boss.Fan(5, (1.7f, 0.5f), times: 3)] });
             var peanuts = boss.Popcorn(36, trunk);
-            peanuts.bulletTemplate = EnemyBullets.OrbPink;
+            peanuts.bulletTemplate = EnemyBullets.Orb;
             boss.Attack(new Boss16_Attack3 { listGun = [peanuts] });
             boss.Attack(new Boss16_Attack4 { listGun = [boss.Wall(trunk, times: 2)] });
             boss.Attack(new Boss16_Attack5 { listGun = [boss.Bite(6, trunk, times: 2)] });

@@ -53,7 +53,7 @@ public static class Boss29
         boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(2, highLeft, speed: 3.6f), boss.Crystals(2, highRight, speed: 3.6f)] }, Borrow);
         boss.Attack(new Boss29_Attack7
         {
-            objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.OrbPink,
+            objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.Orb,
             onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
         // The only attack that is not copied from another boss. The subtraction cancels the bullets that Fan() adds, so only one is fired.
@@ -62,7 +62,7 @@ public static class Boss29
         boss.AddParallelAttack(
             new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.ExtraBullets, highLeft), boss.Bite(4 - boss.ExtraBullets, highRight)] },
             first: 3f, rest: 5f);
-        var shield = ShipBubble.Build(Glow.Red, Glow.Red.Middle * Side.Enemy.SpriteTint).Object;
+        var shield = ShipBubble.Build(Glow.Violet, new Color(1.6f, 0.7f, 1.4f)).Object;
         shield.Transform.LocalScale = new Vector2(4.6f);
         shield.Active = false;
         boss.Transform.Object.Add(shield);

@@ -205,7 +205,7 @@ internal sealed class StolenStars : Component
         {
             var star = stars[--lit];
             star.Color = UnlitColor;
-            HitEffects.HostilePink.PlayAt(star.Transform.Position, 1.6f);
+            HitEffects.HostileSpark.PlayAt(star.Transform.Position, 1.6f);
         }
         outcry.FireForce();
         Dim(Darkest * (stars.Count - lit) / (stars.Count - 1), DuskSeconds);

@@ -38,7 +38,7 @@ public static class Boss8
             boss.Attack(new Boss8_Attack1 { listGun = [boss.Bubbles(4, "dummy", speed: 2.1f)] });
             boss.Attack(new Boss8_Attack2 { listGun = [boss.Bite(3, "dummy", BossBody.Slow, EnemyBullets.Big)] });
             var tantrum = boss.Popcorn(38, "dummy");
-            tantrum.bulletTemplate = EnemyBullets.OrbPink;
+            tantrum.bulletTemplate = EnemyBullets.Orb;
             boss.Attack(new Boss8_Attack3 { listGun = [tantrum] });
         });
 

@@ -90,13 +90,13 @@ public static class BossEffects
     [Template("Effect/boss nest")]
     public static readonly Template<ParticleEmitter> NestMarker = Effect("boss nest", () =>
     [
-        Steady("fx/ring", 2.4f, Glow.Amber.Middle),
-        Steady("fx/glow", 3f, Glow.Amber.Middle.WithAlpha(0.5f)),
+        Steady("fx/ring", 2.4f, Glow.Red.Middle),
+        Steady("fx/glow", 3f, Glow.Red.Middle.WithAlpha(0.5f)),
     ]);
 
     /// <summary>Lights up the lower edge of the screen, where a boss's bullets are about to re-enter the screen.</summary>
     [Template("Effect/boss edge")]
-    public static readonly Template<ParticleEmitter> EdgeGlow = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Amber.Middle.WithAlpha(0.7f))]);
+    public static readonly Template<ParticleEmitter> EdgeGlow = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Red.Middle.WithAlpha(0.7f))]);
 
     /// <summary>Returns a line that warns of a beam.</summary>
     /// <param name="width">Width of the beam.</param>
@@ -172,14 +172,14 @@ public static class BossBullets
 {
     /// <summary>Bullet that flies to its position in a wall of bullets, waits there, then flies down.</summary>
     [Template("Bullet/enemy/brick")]
-    public static readonly Template<Bullet> Brick = BrickOf("enemy_orb", HitEffects.HostileSpark);
+    public static readonly Template<Bullet> Brick = BrickOf("enemy_orb");
 
     /// <summary>Bullet that stops and drops smaller bullets, one after another.</summary>
     [Template("Bullet/enemy/dumpling")]
-    public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big_pink", HitEffects.HostilePink) { Radius = 0.24f },
+    public static readonly Template<Bullet> Dumpling = Shot.Of(Side.Enemy, new("enemy_big", HitEffects.HostileSpark) { Radius = 0.24f },
         (body, _) => new BulletRainy
         {
-            rigidbody2D = body, delaySpawnSubBullet = 1.2f, subBulletTemplate = EnemyBullets.OrbPink, numberSubBullet = 8,
+            rigidbody2D = body, delaySpawnSubBullet = 1.2f, subBulletTemplate = EnemyBullets.Orb, numberSubBullet = 8,
             restTimeBetweenSubBullet = 0.4f,
             subBulletInheritSpeed = true, subBulletInheritSpeedMultiplier = 1.5f,
         });
@@ -199,7 +199,7 @@ public static class BossBullets
     public static readonly Template<Bullet> StolenStar =
         Shot.Of(Side.Enemy, new("enemy_star", HitEffects.HostileShards) { Radius = 0.16f, Scale = 1.2f, Spin = 300f }, Flight.Boomerang);
 
-    public static Template<Bullet> BrickOf(string art, Template<ParticleEmitter> hit) => Shot.Of(Side.Enemy, new(art, hit), (body, _) => new AimBullet
+    public static Template<Bullet> BrickOf(string art) => Shot.Of(Side.Enemy, new(art, HitEffects.HostileSpark), (body, _) => new AimBullet
     {
         rigidbody2D = body, moveToPreparedPosDuration = 0.6f, moveToPreparedPosEase = Ease.OutCubic, preparedTime = 0.9f,
     });

@@ -26,7 +26,7 @@ public sealed partial class BossBody
     /// <param name="turned">Rotation as a fraction of the angle between two bullets.</param>
     public GunRadiateBullet Ring(int count, Spot from = default, float speed = Slow, Template<Bullet>? ball = null, float turned = 0f)
     {
-        var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbPink, speed, from);
+        var gun = Mount(GunKinds.Enemy.Radiate(Stats), ball ?? plan.RingBullet ?? EnemyBullets.Orb, speed, from);
         gun.numberBulletPerFire = count + ExtraBullets;
         foreach (var row in gun.listBulletData) row.angleZ = turned * 360f / gun.numberBulletPerFire;
         return gun;
@@ -36,7 +36,7 @@ public sealed partial class BossBody
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
         var total = count + ExtraBullets;
-        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.RingBullet ?? EnemyBullets.OrbPink, total, 360f / total, speed, from);
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.RingBullet ?? EnemyBullets.Orb, total, 360f / total, speed, from);
         gun.listBulletData = [.. Enumerable.Range(0, times)
             .Select(i => new BulletData { physicDamage = 1f, speed = speed * pace, angleZ = i % 2 * 180f / (count + ExtraBullets) })];
         gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };
@@ -86,7 +86,7 @@ public sealed partial class BossBody
     /// <summary>Builds a gun whose stream of bullets swings from side to side.</summary>
     public GunOneForAll Sweep(Spot from = default, float width = 80f, int swings = 3, int balls = 14, float speed = Middle)
     {
-        var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.OrbPink, 1, 0f, speed, from);
+        var gun = Spokes(GunKinds.Enemy.Burst(Stats), EnemyBullets.Orb, 1, 0f, speed, from);
         Repeat(gun, balls + 2 * ExtraBullets, 0.09f);
         gun.waveConfig = new WaveConfig { numberWave = swings };
         gun.barrelConfig.rotateConfig = new GunRotateConfig
@@ -183,7 +183,7 @@ public sealed partial class BossBody
     /// <summary>Builds a gun that fires the bullets of a fan one after another. Use it in an attack that aims the gun.</summary>
     public GunMultiFireBullet Flick(int count, Spot from = default, float width = 60f, float speed = Middle)
     {
-        var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.OrbPink, speed, from);
+        var gun = Mount(GunKinds.Enemy.Sweep(Stats), EnemyBullets.Orb, speed, from);
         gun.numberBulletPerFire = count + ExtraBullets;
         gun.rotateConfig = new GunRotateConfig { rotateMode = GunRotateMode.InverseSequence, fromAngle = -width / 2f, toAngle = width / 2f };
         return WithLightSound(gun);

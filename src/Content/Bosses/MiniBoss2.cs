@@ -80,7 +80,7 @@ public static class MiniBoss2
     private static SceneObject BuildCannons(ObjectAttribute shooter, Skeleton look)
     {
         var fan = GunKinds.Enemy.Fan(shooter);
-        (fan.bulletTemplate, fan.numberBarrel, fan.stepAngle) = (EnemyBullets.OrbPink, 4, 16f);
+        (fan.bulletTemplate, fan.numberBarrel, fan.stepAngle) = (EnemyBullets.Orb, 4, 16f);
         fan.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Middle }];
         var announced = new GunWithWindUp { gun = fan, delaySeconds = BossBody.WindUpSeconds, fireRate = 0.7f };
         var charge = MuzzleCharge.AddTo(fan);

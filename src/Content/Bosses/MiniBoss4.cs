@@ -26,7 +26,7 @@ public static class MiniBoss4
     /// <summary>A lantern that flies to its position, waits there, and darts at the ship.</summary>
     [Template("Bullet/enemy/lantern")]
     public static readonly Template<AimBullet> Lantern =
-        new(Shot.Of(Side.Enemy, new("enemy_lantern", HitEffects.HostilePink) { Radius = 0.18f }, (body, _) => new AimBullet
+        new(Shot.Of(Side.Enemy, new("enemy_lantern", HitEffects.HostileSpark) { Radius = 0.18f }, (body, _) => new AimBullet
         {
             rigidbody2D = body, bulletSpeed = 5.5f, moveToPreparedPosDuration = 0.7f, moveToPreparedPosEase = Ease.OutCubic, preparedTime = 1.1f,
         }).Build);

@@ -19,11 +19,11 @@ internal sealed class MiniBossBar : Component
     /// <summary>Mini bosses that are expected to survive for at least this many seconds get a large bar with their name.</summary>
     private const float MinSeconds = 5f;
 
-    /// <summary>Tint that turns the bar's pink sprite white.</summary>
-    private static readonly Color WhiteTint = new(1f, 3.3f, 2.2f);
+    /// <summary>Tint that turns the bar's amber sprite white.</summary>
+    private static readonly Color WhiteTint = new(1f, 1.3f, 4f);
 
-    private readonly SpriteRenderer fill = Strip("ui/bar_fill_pink", BattleOrder.Bars);
-    private readonly SpriteRenderer trail = Strip("ui/bar_fill_pink", BattleOrder.Bars - 1);
+    private readonly SpriteRenderer fill = Strip("ui/bar_fill_amber", BattleOrder.Bars);
+    private readonly SpriteRenderer trail = Strip("ui/bar_fill_amber", BattleOrder.Bars - 1);
     private float trailing = 1f;
 
     /// <summary>Returns the fraction of hit points left, from 0 to 1.</summary>

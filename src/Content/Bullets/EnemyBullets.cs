@@ -2,14 +2,11 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bullets;
 
-/// <summary>Bullets of ordinary enemies: red or pink, with a white core and a dark rim.</summary>
+/// <summary>Bullets of ordinary enemies. The white core of a bullet's picture lies in the centre of its collider.</summary>
 public static class EnemyBullets
 {
     [Template("Bullet/enemy/orb")]
     public static readonly Template<Bullet> Orb = Of(new("enemy_orb", HitEffects.HostileSpark), Flight.Straight);
-
-    [Template("Bullet/enemy/orb pink")]
-    public static readonly Template<Bullet> OrbPink = Of(new("enemy_orb_pink", HitEffects.HostilePink), Flight.Straight);
 
     [Template("Bullet/enemy/small")]
     public static readonly Template<Bullet> Small = Of(new("enemy_small", HitEffects.HostileSpark) { Radius = 0.07f }, Flight.Straight);
@@ -28,19 +25,19 @@ public static class EnemyBullets
 
     [Template("Bullet/enemy/stopper")]
     public static readonly Template<Bullet> Stopper =
-        Of(new("enemy_big_pink", HitEffects.HostilePink) { Radius = 0.15f, Scale = 0.7f }, Flight.StopAndAim);
+        Of(new("enemy_big", HitEffects.HostileSpark) { Radius = 0.15f, Scale = 0.7f }, Flight.StopAndAim);
 
     /// <summary>Like <see cref="Stopper"/>, but hovers for longer, so that the player has to keep track of it.</summary>
     [Template("Bullet/enemy/light")]
     public static readonly Template<Bullet> Light =
-        Of(new("enemy_big_pink", HitEffects.HostilePink) { Radius = 0.15f, Scale = 0.7f }, Flight.HoverAndAim);
+        Of(new("enemy_big", HitEffects.HostileSpark) { Radius = 0.15f, Scale = 0.7f }, Flight.HoverAndAim);
 
     [Template("Bullet/enemy/sine")]
     public static readonly Template<Bullet> Sine = Of(new("enemy_sine", HitEffects.HostileSplash), Flight.Sine);
 
     [Template("Bullet/enemy/slow sine")]
     public static readonly Template<Bullet> SlowSine =
-        Of(new("enemy_small_pink", HitEffects.HostilePink) { Radius = 0.08f, Scale = 1.2f }, Flight.SlowSine);
+        Of(new("enemy_small", HitEffects.HostileSpark) { Radius = 0.08f, Scale = 1.2f }, Flight.SlowSine);
 
     [Template("Bullet/enemy/star")]
     public static readonly Template<Bullet> Star = Of(new("enemy_star", HitEffects.HostileShards) { Radius = 0.15f, Spin = 240f }, Flight.Curl);
@@ -62,19 +59,19 @@ public static class EnemyBullets
 
     [Template("Bullet/enemy/homing")]
     public static readonly Template<Bullet> Homing =
-        Of(new("enemy_homing", HitEffects.HostileSpark) { Radius = 0.14f, Trail = 0.2f, Glow = Glow.Red }, Flight.Home);
+        Of(new("enemy_homing", HitEffects.HostileSpark) { Radius = 0.14f, Trail = 0.2f }, Flight.Home);
 
     [Template("Bullet/enemy/homing burst")]
     public static readonly Template<Bullet> HomingBurst =
-        Of(new("enemy_homing", HitEffects.HostileNova) { Radius = 0.18f, Scale = 1.3f, Trail = 0.28f, Glow = Glow.Red }, Flight.HomeAndBurst);
+        Of(new("enemy_homing", HitEffects.HostileNova) { Radius = 0.18f, Scale = 1.3f, Trail = 0.28f }, Flight.HomeAndBurst);
 
     [Template("Bullet/enemy/flame")]
     public static readonly Template<Bullet> Flame =
-        Of(new("enemy_flame", HitEffects.HostilePink) { Radius = 0.15f, Trail = 0.22f, Glow = Glow.Pink }, Flight.HomeAndRush);
+        Of(new("enemy_flame", HitEffects.HostileSpark) { Radius = 0.15f, Trail = 0.22f }, Flight.HomeAndRush);
 
     [Template("Bullet/enemy/swinger")]
     public static readonly Template<Bullet> Swinger =
-        Of(new("enemy_arrow", HitEffects.HostileSpark) { Scale = 0.9f, Trail = 0.16f, Glow = Glow.Red }, Flight.SwingAndHome);
+        Of(new("enemy_arrow", HitEffects.HostileSpark) { Scale = 0.9f, Trail = 0.16f }, Flight.SwingAndHome);
 
     [Template("Bullet/enemy/bubble")]
     public static readonly Template<Bullet> Bubble = Of(new("enemy_bubble", HitEffects.HostileRing) { Radius = 0.2f }, Flight.SwayAndHome);
@@ -86,7 +83,7 @@ public static class EnemyBullets
     public static readonly Template<Bullet> Mine = Of(new("enemy_mine", HitEffects.HostileNova) { Radius = 0.24f, Spin = 60f }, Flight.Mine);
 
     [Template("Bullet/enemy/rain")]
-    public static readonly Template<Bullet> Rain = Of(new("enemy_big_pink", HitEffects.HostilePink) { Radius = 0.24f }, Flight.Rain(OrbPink));
+    public static readonly Template<Bullet> Rain = Of(new("enemy_big", HitEffects.HostileSpark) { Radius = 0.24f }, Flight.Rain(Orb));
 
     [Template("Bullet/enemy/split")]
     public static readonly Template<Bullet> Split = Of(new("enemy_split", HitEffects.HostileShards) { Radius = 0.18f }, Flight.Split(Small));

@@ -17,7 +17,7 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         MuzzleDistance = 0.5f,
         SteeringSeconds = 2f,
         // Keep blue at 1 or below. With a blue halo, colour-blind players would mistake these bullets for their own.
-        SpriteTint = new Color(2f, 1.15f, 1f),
+        SpriteTint = new Color(1.75f, 1.15f, 1f),
         LightMaterial = Material.Default,
         SpriteMaterial = BuildRim(),
     };
@@ -74,6 +74,7 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
     /// <summary>Width of the trail of light behind the bullet. 0 for no trail.</summary>
     public float Trail { get; init; }
 
+    /// <summary>Light of the trail behind a player's bullet. Enemy bullets use <see cref="Side.Glow"/>.</summary>
     public Glow Glow { get; init; } = Glow.Cyan;
 
     /// <summary>Tint of the sprite. It is multiplied by <see cref="Side.SpriteTint"/>.</summary>
@@ -115,7 +116,7 @@ public static class Shot
         if (look.Trail <= 0f) return shot;
         shot.Add(new Trail
         {
-            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = (side.IsPlayer ? look.Glow.Faint : look.Glow).Soft,
+            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = (side.IsPlayer ? look.Glow.Faint : side.Glow).Soft,
             Material = side.LightMaterial, Order = side.Order - 1,
         });
         return shot;

@@ -4,8 +4,10 @@ namespace Vantoria.Content.Effects;
 public sealed record Glow(string Name, Color Core, Color Middle, Color Edge)
 {
     public static readonly Glow Cyan = new("cyan", Color.White, Color.Hex("#4fe6ff"), Color.Hex("#0a5bff"));
-    public static readonly Glow Red = new("red", Color.White, Color.Hex("#ff6a6a"), Color.Hex("#d0142e"));
-    public static readonly Glow Pink = new("pink", Color.White, Color.Hex("#ff6a90"), Color.Hex("#d0124a"));
+
+    /// <summary>The colour of danger, in battles only for what hurts the player or is about to. Enemy bullets are drawn in it.</summary>
+    public static readonly Glow Red = new("red", Color.White, Color.Hex("#ff4f78"), Color.Hex("#d80c40"));
+
     public static readonly Glow Amber = new("amber", Color.White, Color.Hex("#ffbe4a"), Color.Hex("#ff5a10"));
     public static readonly Glow Violet = new("violet", Color.White, Color.Hex("#b58cff"), Color.Hex("#5a20e0"));
     public static readonly Glow Green = new("green", Color.White, Color.Hex("#9dff7a"), Color.Hex("#109a50"));

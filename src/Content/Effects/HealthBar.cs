@@ -32,7 +32,8 @@ public sealed class HealthBar : Renderer
     /// <summary>Seconds for which an <see cref="onlyUnderFire"/> bar stays hidden when continuous fire begins.</summary>
     public float quietSeconds = 0.4f;
 
-    public Color color = Color.Hex("#ff4b78");
+    /// <summary>Colour of the hit points. Amber by default, because small red things are dangerous.</summary>
+    public Color color = Glow.Amber.Middle;
     public Vector2 size = new(0.9f, 0.09f);
 
     protected override void OnUpdate()

@@ -8,6 +8,9 @@ public static class HitEffects
     /// <summary>Cyan light without a white core, because many white cores would add up and hide the enemy.</summary>
     private static readonly Glow Cool = Glow.Cyan with { Core = Glow.Cyan.Middle };
 
+    /// <summary>Light of an enemy bullet that has hit something. Not red and without a white core, because it no longer hurts.</summary>
+    private static readonly Glow Spent = Glow.Violet with { Core = Glow.Violet.Middle };
+
     [Template("Effect/hit spark")]
     public static readonly Template<ParticleEmitter> Spark = Effect("hit spark", () => [Mark(0.62f), Sparks(Cool, 4, 0.28f, 8f)]);
 
@@ -44,25 +47,22 @@ public static class HitEffects
         () => [EffectParts.Ring(Glow.Cyan.Faint, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Cyan.Faint, 3f), Sparks(Glow.Cyan, 14, 0.5f, 12f, 0.35f)]);
 
     [Template("Effect/hostile spark")]
-    public static readonly Template<ParticleEmitter> HostileSpark = Effect("hostile spark", () => [Sparks(Glow.Red, 6), Light(Glow.Red, 0.9f)]);
-
-    [Template("Effect/hostile pink")]
-    public static readonly Template<ParticleEmitter> HostilePink = Effect("hostile pink", () => [Sparks(Glow.Pink, 6), Light(Glow.Pink, 0.9f)]);
+    public static readonly Template<ParticleEmitter> HostileSpark = Effect("hostile spark", () => [Sparks(Spent, 6), Light(Spent, 0.9f)]);
 
     [Template("Effect/hostile splash")]
-    public static readonly Template<ParticleEmitter> HostileSplash = Effect("hostile splash", () => [Bits(Glow.Red, 8), Light(Glow.Red, 1f)]);
+    public static readonly Template<ParticleEmitter> HostileSplash = Effect("hostile splash", () => [Bits(Spent, 8), Light(Spent, 1f)]);
 
     [Template("Effect/hostile ring")]
     public static readonly Template<ParticleEmitter> HostileRing =
-        Effect("hostile ring", () => [EffectParts.Ring(Glow.Red, 1.2f), Light(Glow.Red, 0.8f)]);
+        Effect("hostile ring", () => [EffectParts.Ring(Spent, 1.2f), Light(Spent, 0.8f)]);
 
     [Template("Effect/hostile shards")]
     public static readonly Template<ParticleEmitter> HostileShards =
-        Effect("hostile shards", () => [Debris(5, size: 0.24f, life: 0.4f), Light(Glow.Red, 0.9f)]);
+        Effect("hostile shards", () => [Debris(5, size: 0.24f, life: 0.4f), Light(Spent, 0.9f)]);
 
     [Template("Effect/hostile nova")]
     public static readonly Template<ParticleEmitter> HostileNova = Effect("hostile nova",
-        () => [EffectParts.Ring(Glow.Red, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Red, 3f), Sparks(Glow.Red, 14, 0.5f, 12f, 0.35f)]);
+        () => [EffectParts.Ring(Glow.Red, 4f, 0.35f, "fx/shockwave"), Shine(Glow.Red, 3f), Sparks(Spent, 14, 0.5f, 12f, 0.35f)]);
 
     /// <summary>Appears where a shield stops a bullet.</summary>
     [Template("Effect/shield hit")]

@@ -23,7 +23,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     public static Attack Fan(int count, float apart = 18f, Template<Bullet>? bullet = null) => new(bullet ?? EnemyBullets.Orb, Spokes(count, apart));
 
     /// <summary>Returns a pattern with bullets in all directions.</summary>
-    public static Attack Ring(int count, Template<Bullet>? bullet = null) => new(bullet ?? EnemyBullets.OrbPink, Spokes(count, 360f / count));
+    public static Attack Ring(int count, Template<Bullet>? bullet = null) => new(bullet ?? EnemyBullets.Orb, Spokes(count, 360f / count));
 
     /// <summary>Returns a pattern with bullets in parallel lanes.</summary>
     public static Attack Comb(int count, float apart = 0.55f) =>

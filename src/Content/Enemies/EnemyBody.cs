@@ -8,9 +8,6 @@ public sealed class EnemyBody
     /// <summary>Width in units above which an enemy flashes less when hit and has a larger explosion.</summary>
     private const float LargeWidth = 2f;
 
-    /// <summary>Width in units below which an enemy counts as small. Small enemies are drawn in front, because larger ones would hide them.</summary>
-    private const float SmallWidth = 0.9f;
-
     /// <param name="damageable">Custom component that handles hits. Null for the default.</param>
     public EnemyBody(ObjectAttribute stats, string picture, float scale = 0.8f, string tag = TagLibrary.Monster, ObjectDamageable? damageable = null)
     {
@@ -20,7 +17,7 @@ public sealed class EnemyBody
         Damageable = damageable ?? new ObjectDamageable { objectAttribute = stats };
         Collider = new CircleCollider { Radius = MathF.Min(Size.X, Size.Y) * 0.44f };
         var flash = new HitFlash { Strength = 0.38f, OnlyBrightens = IsLarge };
-        Picture = new SceneObject("picture") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy + GetLayer(Size.X) }, flash };
+        Picture = new SceneObject("picture") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
         Picture.Transform.LocalScale = new Vector2(scale);
         Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.5f, 0.045f), onlyWhenHurt = true, onlyUnderFire = true };
         Object = new SceneObject(stats.id, LayerLibrary.Enemy, tag)
@@ -47,8 +44,6 @@ public sealed class EnemyBody
 
     /// <summary>Explosion that plays when the enemy dies.</summary>
     public Explosion Death => EnemyExplosions.ForWidth(Size.X, IsLarge);
-
-    private static int GetLayer(float width) => width < SmallWidth ? 2 : width > LargeWidth ? 0 : 1;
 
     private bool IsLarge => Size.X > LargeWidth;
 }

@@ -20,6 +20,9 @@ internal sealed record Monster(string Id)
     /// <summary>Degrees by which the enemy tilts to each side as it rocks.</summary>
     public float RockingDegrees { get; init; } = 4f;
 
+    /// <summary>Wing-beats per second. Zero if the enemy only breathes.</summary>
+    public float FlapsPerSecond { get; init; }
+
     /// <summary>True if the enemy does no damage, but drops a pickup when the ship touches it.</summary>
     public bool CarriesGift { get; init; }
 
@@ -50,7 +53,8 @@ internal sealed record Monster(string Id)
     {
         var movement = move();
         var enemy = Build(TagLibrary.Monster, body => body.Death, movement, out var body);
-        enemy.Add(new Rocking { body = body.Picture.Transform, degrees = RockingDegrees });
+        var posture = new Posture { body = body.Picture.Transform, rockingDegrees = RockingDegrees, flapsPerSecond = FlapsPerSecond };
+        enemy.Add(posture);
         enemy.Add(new FrozenTint { picture = body.Picture.Require<SpriteRenderer>(), movement = movement });
         if (movement is EnemyMovementClassic flight)
         {
@@ -60,7 +64,7 @@ internal sealed record Monster(string Id)
                 if (result.resultType == DamageResultType.Damaged) flight.TakeHit();
             });
         }
-        var telegraph = new Telegraph { body = body.Picture.Transform, movement = movement };
+        var telegraph = new Telegraph { posture = posture, movement = movement };
         if (Attack is { } attack)
         {
             var gun = attack.BuildGun(body.Stats);
@@ -103,7 +107,8 @@ internal sealed record Monster(string Id)
             new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },
             new EnemyDropClassic { damageable = body.Damageable },
             CarriesGift ? new GiftOnTouch { damageable = body.Damageable } : new DamageOnTouch { objAttribute = stats },
-            new LeaderCrest { height = body.Size.Y * 0.5f, leaderSprite = body.Picture.Require<SpriteRenderer>(), bar = body.Bar },
+            new Leader { body = body },
+            new DrawingOrder { body = body, movement = movement, shoots = Attack is not null },
             movement);
     }
 }

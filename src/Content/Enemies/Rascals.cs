@@ -9,10 +9,10 @@ internal static class Rascals
     public static readonly Template<EnemyInfo> Scout = new Monster("scout") { Attack = Attack.At(EnemyBullets.Orb) }.Flies;
 
     [Template("Enemy/gnat")]
-    public static readonly Template<EnemyInfo> Gnat = new Monster("gnat") { RockingDegrees = 9f }.Flies;
+    public static readonly Template<EnemyInfo> Gnat = new Monster("gnat") { FlapsPerSecond = 5f, RockingDegrees = 9f }.Flies;
 
     [Template("Enemy/bat")]
-    public static readonly Template<EnemyInfo> Bat = new Monster("bat") { RockingDegrees = 7f }.Flies;
+    public static readonly Template<EnemyInfo> Bat = new Monster("bat") { FlapsPerSecond = 3f, RockingDegrees = 7f }.Flies;
 
     [Template("Enemy/guard")]
     public static readonly Template<EnemyInfo> Guard = new Monster("guard") { Attack = Attack.Fan(3), RockingDegrees = 2f }.Flies;

@@ -6,11 +6,12 @@ namespace Vantoria.Content.Enemies;
 internal static class Swimmers
 {
     [Template("Enemy/squid")]
-    public static readonly Template<EnemyInfo> Squid = new Monster("squid") { Attack = Attack.At(EnemyBullets.Stopper), RockingDegrees = 7f }.Flies;
+    public static readonly Template<EnemyInfo> Squid =
+        new Monster("squid") { FlapsPerSecond = 0.9f, Attack = Attack.At(EnemyBullets.Stopper), RockingDegrees = 7f }.Flies;
 
     [Template("Enemy/manta")]
     public static readonly Template<EnemyInfo> Manta =
-        new Monster("manta") { Attack = Attack.Fan(2, 50f, EnemyBullets.Star), RockingDegrees = 6f }.Flies;
+        new Monster("manta") { FlapsPerSecond = 1.2f, Attack = Attack.Fan(2, 50f, EnemyBullets.Star), RockingDegrees = 6f }.Flies;
 
     [Template("Enemy/shark")]
     public static readonly Template<EnemyInfo> Shark = new Monster("shark") { RockingDegrees = 3f }.Chases;

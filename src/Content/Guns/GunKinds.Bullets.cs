@@ -52,7 +52,7 @@ public sealed partial class GunKinds
     public GunMultiFireBullet Sweep(ObjectAttribute shooter) => WithMuzzle(new GunMultiFireBullet
     {
         objectAttribute = shooter,
-        bulletTemplate = ForSide(PlayerBullets.Twin, EnemyBullets.OrbPink),
+        bulletTemplate = ForSide(PlayerBullets.Twin, EnemyBullets.Orb),
         childFireRate = side.PerSecond(30f),
         numberBulletPerFire = 12,
         fireRate = 8f,

@@ -45,7 +45,8 @@ public static class GunParts
     {
         // A ship fires so often that a large flash would hide its nose permanently.
         if (side.IsPlayer) size *= 0.65f;
-        var glow = side.Glow;
+        // Amber for enemies, because a red flash would look like a bullet.
+        var glow = side.IsPlayer ? side.Glow : Glow.Amber;
         var flame = Light(glow, 0.85f * size, 0.07f, $"fx/muzzle_{glow.Name}");
         flame.Angle = 0f;
         flame.Color = new Gradient(Color.White, Color.White, Color.Clear);

@@ -73,7 +73,7 @@ public static class BulletsPage
         private const float BulletSpeed = 1.75f;
         private const float MaxBulletsPerSecond = 3400f;
         private readonly Sprite[] sprites = [Art.Sprite("bullet/player_orb"), Art.Sprite("bullet/enemy_small"),
-            Art.Sprite("bullet/enemy_small_pink")];
+            Art.Sprite("bullet/enemy_small")];
         private readonly Bullet[] bullets = new Bullet[BulletCount];
         private readonly Queue<Bullet> idleBullets = new(BulletCount);
         private Vector2 center = Middle;

@@ -162,7 +162,7 @@ public sealed class BattleScreen
 
     private static BossHpBarUI BossBar()
     {
-        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_pink"), BlocksTouches = false };
+        var fill = new Image { Sprite = Art.Sprite("ui/bar_fill_amber"), BlocksTouches = false };
         var name = Kit.Text("", 32f, UiRect.Fill(44f, 5f, 20f, 5f));
         var bar = new BossHpBarUI { imageFill = fill, textName = name.Require<Label>() };
         var box = new SceneObject("boss hp")
