@@ -40,7 +40,7 @@ public sealed class Growth(Bestiary bestiary)
             var fraction = bestiary.SecondRankAt(level.Number) * float.Lerp(FirstWaveFactor, LastWaveFactor,
                 i / MathF.Max(1f, level.Waves.Count - 1f));
             if (!wave.HasBossOrMini) AddSecondRank(wave, fraction, spacing, firesToo: level.Number > LastLevelWithSilentSecondRank);
-            SlowShots(wave, bestiary.ShotSpeedAt(level.Number));
+            ChangeShots(wave, level.Pauses, bestiary.ShotSpeedAt(level.Number));
             if (level.Number <= LastLevelWithSilentSecondRank) Change(wave, JumpAfterRest);
         }
     }
@@ -52,8 +52,10 @@ public sealed class Growth(Bestiary bestiary)
         for (var i = 0; i < wave.Placed.Count; i++) wave.Placed[i] = wave.Placed[i].After(wave.Placed[i].Delay / hurry);
     }
 
-    private static void SlowShots(Wave wave, float speed) => wave.ChangeEach(x => x.Fire is not { } fire ? x
-        : x with { Fire = fire with { Speed = MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed)) } });
+    /// <param name="pauses">Factor for the time between two shots.</param>
+    /// <param name="speed">Factor for the speed of bullets.</param>
+    private static void ChangeShots(Wave wave, float pauses, float speed) => wave.ChangeEach(x => x.Fire is not { } fire ? x
+        : x with { Fire = new Fire(fire.Every * pauses, MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed))) });
 
     /// <summary>Adds a "second rank": mirrored copies of the given fraction of common enemies, spread over the wave.</summary>
     private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)

@@ -21,6 +21,9 @@ public sealed record Level(int Number, string Place)
     /// <summary>Multipliers for hit points on the two higher difficulties, on top of <see cref="Bestiary.HarderAt"/>.</summary>
     public (float Medium, float Hard) Harder { get; set; } = (1f, 1f);
 
+    /// <summary>Factor for the time between two shots of all enemies.</summary>
+    public float Pauses { get; set; } = 1f;
+
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
 
     public string FileOfWave(int wave) => $"{Name?.ToLowerInvariant() ?? $"campaign_{Number}"}_{wave}";

@@ -170,6 +170,8 @@ public sealed class LevelFiles
             if (After("guests ", line) is { } guests)
                 level.Guests.AddRange(guests.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => bestiary.Require(x).Id));
             else if (After("tough ", line) is { } tough) level.Tough = ReadTough(new WordReader(tough));
+            else if (After("pauses ", line) is { } pauses)
+                level.Pauses = WordReader.OnlyNumber(pauses, "how long the pauses between shots are", 0.1f, 10f);
             else if (After("medium ", line) is { } medium)
                 level.Harder = level.Harder with { Medium = WordReader.OnlyNumber(medium, "how much tougher", 0.2f, 5f) };
             else if (After("hard ", line) is { } hard)

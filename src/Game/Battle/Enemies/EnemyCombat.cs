@@ -36,10 +36,10 @@ public sealed class EnemyCombatClassic : EnemyCombat
     public const float WarningSeconds = 0.4f;
 
     /// <summary>Lower limit for the randomly shortened start delay, so that the player sees the enemy first.</summary>
-    private const float EarliestShotSeconds = 1.8f;
+    private const float EarliestShotSeconds = 1.2f;
 
     // The start delay is multiplied by a random factor in this range, so that a row of enemies does not fire together.
-    private const float MinWaitFactor = 0.4f, MaxWaitFactor = 0.9f;
+    private const float MinWaitFactor = 0.05f, MaxWaitFactor = 0.9f;
 
     private Routine? crStartCombatDelay;
 
