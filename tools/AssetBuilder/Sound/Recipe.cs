@@ -112,7 +112,7 @@ internal sealed record Layer
     public Wave Wave { get; init; }
     public float Gain { get; init; } = 1f;
 
-    /// <summary>First version of the sound that contains this layer. Layers from 2 on are added as the player's gun level rises.</summary>
+    /// <summary>First version of the sound that contains this layer. Version 2 of "Boing" is a heavier sound named "Boing 2".</summary>
     public int Version { get; init; } = 1;
 
     /// <summary>Seconds after the start of the sound at which this layer starts.</summary>
