@@ -1,4 +1,5 @@
 using Vantoria.Content.Effects;
+using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Bosses;
 
@@ -122,8 +123,8 @@ public sealed partial class BossBody
     /// <summary>Multiplier for the pauses between an angry boss's attacks.</summary>
     private const float AngryRestFactor = 0.4f;
 
-    /// <summary>Campaign level at which the music of boss fights changes.</summary>
-    private const int FirstLevelWithLateMusic = 61;
+    /// <summary>Music of the three bosses of each chapter, in their order. Each track has a more intense version, such as "Boss 2 Fury".</summary>
+    private static readonly string[] Tunes = ["Boss", "Boss 2", "Boss 3"];
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
 
@@ -402,9 +403,8 @@ public sealed partial class BossBody
 
     private BossMusic BuildMusic(params List<ObjectDamageable> bodies)
     {
-        var music = new BossMusic { bodies = bodies };
-        if (Level >= FirstLevelWithLateMusic) music.mainTrack = new SoundData("Music", "Boss 2");
-        return music;
+        var tune = Tunes[(plan.Level - 1) % Chapters.Levels * Tunes.Length / Chapters.Levels];
+        return new BossMusic { bodies = bodies, mainTrack = new SoundData("Music", tune), intenseTrack = new SoundData("Music", $"{tune} Fury") };
     }
 
     private void Prepare(EnemyCombat_UseOriginalData attack, string? clip)

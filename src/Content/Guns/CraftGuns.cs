@@ -10,9 +10,18 @@ public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, Gun
     public GunUseBulletData Build(ObjectAttribute owner)
     {
         var gun = Kind(owner);
-        gun.Object.Add(Craft.StartsWith("drone", StringComparison.Ordinal)
-            ? new AutoFillDroneGunData { objectAttribute = owner, droneId = Craft, gunId = Id, gun = gun }
-            : new AutoFillShipGunData { objectAttribute = owner, shipId = Craft, combatId = Id, gun = gun });
+        if (Craft.StartsWith("drone", StringComparison.Ordinal))
+        {
+            gun.Object.Add(new AutoFillDroneGunData { objectAttribute = owner, droneId = Craft, gunId = Id, gun = gun });
+            return gun;
+        }
+        gun.Object.Add(new AutoFillShipGunData { objectAttribute = owner, shipId = Craft, combatId = Id, gun = gun });
+        if (gun is GunBulletNormal { shotSFX.Reference.SoundName: var sound } shooter && sound.StartsWith("Player Shot", StringComparison.Ordinal))
+            gun.Object.Add(new ShotSoundByLevel
+            {
+                objectAttribute = owner, gun = shooter,
+                sounds = [shooter.shotSFX, new SoundData("Battle", $"{sound} 2"), new SoundData("Battle", $"{sound} 3")],
+            });
         return gun;
     }
 }

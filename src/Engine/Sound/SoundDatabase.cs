@@ -21,7 +21,12 @@ public sealed class SoundDatabase
         {
             if (Resources.Load<Dictionary<string, Dictionary<string, Entry>>>(path) is not { } families) return null;
             foreach (var (family, entries) in families)
-                foreach (var (name, entry) in entries) database.groups[name] = database.Read(path, family, name, entry);
+                foreach (var (name, entry) in entries)
+                {
+                    database.groups[name] = database.Read(path, family, name, entry);
+                    for (var version = 2; version <= entry.Versions; version++)
+                        database.groups[$"{name} {version}"] = database.Read(path, family, $"{name} {version}", entry);
+                }
         }
         catch (Exception error) when (IsFileError(error))
         {
@@ -83,6 +88,7 @@ public sealed class SoundDatabase
         [property: JsonPropertyName("volume")] float[]? Volume,
         [property: JsonPropertyName("pitch")] float[]? Pitch,
         [property: JsonPropertyName("clips")] string[]? Clips,
+        [property: JsonPropertyName("versions")] int Versions,
         [property: JsonPropertyName("gap")] float Gap,
         [property: JsonPropertyName("duck")] float Duck,
         [property: JsonPropertyName("climb")] float[]? Climb);

@@ -2,13 +2,13 @@ using NWaves.Filters.BiQuad;
 
 namespace Vantoria.AssetBuilder.Sound;
 
-internal enum BodyKind { None, Strings, Brass, Reed, Flute, Voice, Guitar }
+internal enum BodyKind { None, Strings, Brass, Reed, Flute, Voice, Guitar, Bass }
 
 /// <summary>The resonances of an acoustic instrument, and the noise of its bow, breath or pick.</summary>
 /// <param name="Nuance">How much the notes differ from each other, and change while they are held. See <see cref="Sound.Nuance"/>.</param>
 internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency, float Decibels, float Q)[] Resonances)
 {
-    // Never boost frequencies between 250 and 550 Hz: they are reserved for the enemy shots.
+    // Never boost frequencies between 400 and 550 Hz: they are reserved for the enemy shots.
     private static readonly Dictionary<BodyKind, Body> Bodies = new()
     {
         [BodyKind.None] = new(0.4f, []),
@@ -43,6 +43,12 @@ internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency
             ],
             (105f, 2f, 2.5f), (210f, 2f, 3f), (420f, -2f, 1.2f), (1900f, 1f, 1.5f), (3400f, 1.5f, 2f))
         { StrumSeconds = 0.009f },
+        // Small speakers do not play the lowest notes, so the overtones around 300 Hz must carry them.
+        [BodyKind.Bass] = new(0.6f,
+            [
+                new() { Wave = Wave.Noise, Env = [0.0004f, 0.012f, 0f, 0f], Band = Curve.Parse("2900"), Follow = 0.3f, Q = 0.9f, Gain = 0.4f },
+            ],
+            (300f, 7f, 1.2f), (480f, -5f, 1.8f), (1500f, 1.5f, 1.2f)),
     };
 
     /// <summary>Seconds between two notes of a chord.</summary>

@@ -8,7 +8,10 @@ internal static class Effect
     /// <param name="take">Number of the variation, from 0. Each one sounds slightly different.</param>
     public static Stereo Play(Recipe recipe, int take)
     {
-        var dry = Tone.Play(recipe.Layers, new Touch(take));
+        // Each variation has its own timing, such as that of an explosion's debris.
+        var timing = new Random(take);
+        var layers = take == 0 ? recipe.Layers : [.. recipe.Layers.Select(x => x with { At = x.At * (0.8f + 0.4f * timing.NextSingle()) })];
+        var dry = Tone.Play(layers, new Touch(take));
         if (recipe.Loop > 0f) return Close(dry, (int)(recipe.Loop * Tone.Rate));
 
         var tail = recipe.Echo[0] > 0f || recipe.Reverb > 0f ? 0.4f + recipe.Room * 1.6f + recipe.Echo[0] * 5f : 0f;

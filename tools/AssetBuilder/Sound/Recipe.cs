@@ -26,6 +26,10 @@ internal sealed record Recipe
 
     public Layer[] Layers { get; init; } = [];
 
+    /// <summary>Number of versions of the sound, from thin to heavy. See <see cref="Layer.Version"/>.</summary>
+    [JsonIgnore]
+    public int Versions => Layers.Select(layer => layer.Version).DefaultIfEmpty(1).Max();
+
     /// <summary>Reverb volume of a sound effect. 0 for no reverb.</summary>
     public float Reverb { get; init; }
 
@@ -74,6 +78,13 @@ internal sealed record Recipe
     [JsonIgnore]
     public IReadOnlyList<string> Files { get; private init; } = [];
 
+    /// <summary>Returns the recipe for one version of the sound. Each version is louder than the one before.</summary>
+    public Recipe ForVersion(int version)
+    {
+        const float LoudnessStep = 1f;
+        return this with { Layers = [.. Layers.Where(layer => layer.Version <= version)], Loudness = Loudness + LoudnessStep * (version - 1) };
+    }
+
     public static Recipe Read(string file)
     {
         try
@@ -100,6 +111,9 @@ internal sealed record Layer
 {
     public Wave Wave { get; init; }
     public float Gain { get; init; } = 1f;
+
+    /// <summary>First version of the sound that contains this layer. Version 2 of "Boing" is a heavier sound named "Boing 2".</summary>
+    public int Version { get; init; } = 1;
 
     /// <summary>Seconds after the start of the sound at which this layer starts.</summary>
     public float At { get; init; }

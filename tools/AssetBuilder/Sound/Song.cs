@@ -200,11 +200,12 @@ internal sealed class Song(Recipe recipe)
         var track = new Stereo(length);
         var hand = new Random(1);
         var body = Body.Of(instrument.Body);
+        var middle = hits.Average(hit => hit.Notes.Average());
         for (var i = 0; i < hits.Count; i++)
         {
-            // Vary the volume and timing of each note, as a musician does.
-            var isDownbeat = hits[i].Bar % 1.0 < 0.01;
-            var strength = hits[i].Strength * (0.9f + 0.16f * hand.NextSingle() + (isDownbeat ? 0.06f : 0f));
+            // Vary the volume and timing of each note, as a musician does. High notes of a melody are a little louder than low ones.
+            var rise = Math.Clamp((float)(hits[i].Notes.Average() - middle) * 0.012f, -0.1f, 0.1f);
+            var strength = hits[i].Strength * (0.92f + 0.14f * hand.NextSingle() + Accent(hits[i].Bar) + rise);
             for (var note = 0; note < strokes[i].Length; note++)
             {
                 var late = instrument.Loose * hand.NextSingle() + note * body.StrumSeconds;
@@ -212,6 +213,16 @@ internal sealed class Song(Recipe recipe)
             }
         }
         return track;
+    }
+
+    /// <summary>Returns how much louder a note is because of its position: the first beat is the loudest, and notes off the beat are soft.</summary>
+    private float Accent(double bar)
+    {
+        const double Tolerance = 0.01;
+        var beat = (bar - Math.Floor(bar + Tolerance)) * recipe.Beats;
+        if (Math.Abs(beat) < Tolerance) return 0.06f;
+        if (Math.Abs(beat - Math.Round(beat)) < Tolerance) return 0.02f;
+        return Math.Abs(2 * beat - Math.Round(2 * beat)) < Tolerance ? -0.02f : -0.09f;
     }
 
     private static void Amplify(Stereo track, float amp)
@@ -222,7 +233,8 @@ internal sealed class Song(Recipe recipe)
             var tight = new HighPassFilter(110.0 / Tone.Rate, 0.707);
             var warm = new LowPassFilter(6500.0 / Tone.Rate, 0.6);
             var offset = new HighPassFilter(60.0 / Tone.Rate, 0.707);
-            var box = new PeakFilter(430.0 / Tone.Rate, 1.1, -3.5);
+            // Leaves space for the bass, and for the enemy shots around 480 Hz.
+            var box = new PeakFilter(380.0 / Tone.Rate, 0.7, -5.0);
             var presence = new PeakFilter(2500.0 / Tone.Rate, 1.2, 2.0);
             var speaker = new LowPassFilter(4600.0 / Tone.Rate, 0.9);
             var cone = new LowPassFilter(5200.0 / Tone.Rate, 0.6);

@@ -38,12 +38,13 @@ public sealed class SoundStep() : Step("Sound")
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             var key = Key(recipe);
             var extension = recipe.IsTune ? TuneCodec.Extension : ".wav";
-            for (var take = 0; take < recipe.Takes; take++)
+            for (var number = 0; number < recipe.Versions * recipe.Takes; number++)
             {
-                var finished = Path.Combine(kept, $"{key}-{take + 1}{extension}");
+                var (version, take) = (number / recipe.Takes + 1, number % recipe.Takes);
+                var finished = Path.Combine(kept, $"{key}-{number + 1}{extension}");
                 if (!File.Exists(finished))
                 {
-                    var sound = Render(file, recipe, take);
+                    var sound = Render(file, recipe.ForVersion(version), take);
                     if (recipe.IsTune)
                     {
                         var bars = (int)Math.Round(sound.Length / (recipe.BarSeconds * Stereo.Rate));
@@ -52,7 +53,8 @@ public sealed class SoundStep() : Step("Sound")
                     else WaveFile.Write(finished + ".new", sound);
                     File.Move(finished + ".new", finished, overwrite: true);
                 }
-                File.Copy(finished, Path.ChangeExtension(target, null) + (take == 0 ? extension : $"~{take + 1}{extension}"));
+                var name = Path.ChangeExtension(target, null) + (version == 1 ? "" : $" {version}") + (take == 0 ? "" : $"~{take + 1}");
+                File.Copy(finished, name + extension);
                 lock (used) used.Add(Path.GetFileName(finished));
             }
         }

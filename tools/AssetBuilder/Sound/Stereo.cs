@@ -35,7 +35,8 @@ internal sealed class Stereo(int length)
         for (var start = 0; start < side.Length; start += Block)
         {
             var end = Math.Min(start + Block, side.Length);
-            var isSilent = !side.AsSpan(start, end - start).ContainsAnyExcept(0f);
+            // Comparing the bits is several times faster than comparing the numbers.
+            var isSilent = !MemoryMarshal.Cast<float, int>(side.AsSpan(start, end - start)).ContainsAnyExcept(0);
             // Include the first silent block after a sound, because filters keep ringing.
             if (!isSilent || !wasSilent) yield return (start, end);
             wasSilent = isSilent;

@@ -1,3 +1,4 @@
+using Vantoria.Content.Guns;
 using static Game.Tests.Battle.FiringRange;
 
 namespace Game.Tests.Battle.Guns;
@@ -62,6 +63,23 @@ public class GunDataTests
         });
         Assert.Equal([(4f, 5f, 0f, 0f), (4f, 5f, 1f, 0f)], second.listBulletData.Select(x => (x.physicDamage, x.speed, x.posX, x.angleZ)));
         Assert.Equal(5f, second.fireRate);
+    }
+
+    [Fact]
+    public void A_ships_gun_sounds_heavier_from_level_5_and_again_from_level_10()
+    {
+        using var range = new FiringRange();
+        var gun = (GunBulletNormal)CraftGuns.Build("ship_1", "normal", range.Stats);
+        range.Stats.Object.Add(gun.Object);
+        var level = range.Stats.ListAttribute.GetAttribute(AttributeId.BulletLevel)!;
+        string SoundAt(float bulletLevel)
+        {
+            level.FillValue = bulletLevel;
+            return gun.shotSFX!.Reference!.SoundName;
+        }
+        Assert.Equal(
+            ["Player Shot", "Player Shot", "Player Shot 2", "Player Shot 2", "Player Shot 3", "Player Shot 3"],
+            new[] { 1f, 4f, 5f, 9f, 10f, 15f }.Select(SoundAt));
     }
 
     [Fact]

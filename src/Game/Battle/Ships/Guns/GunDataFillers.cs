@@ -36,6 +36,27 @@ public sealed class AutoFillShipGunData : ShipGunDataFiller
     protected override void Fill(List<BulletData> rows) => gun.SetBulletData(rows, fillFireRate);
 }
 
+/// <summary>Gives a gun a heavier shot sound at higher bullet levels of its owner.</summary>
+public sealed class ShotSoundByLevel : Component
+{
+    /// <summary>Number of bullet levels that share a sound.</summary>
+    private const int LevelsPerSound = 5;
+
+    /// <summary>Stats that contain the bullet level.</summary>
+    public required ObjectAttribute objectAttribute;
+
+    public required GunBulletNormal gun;
+
+    /// <summary>The shot sounds, from thin to heavy.</summary>
+    public required IReadOnlyList<SoundData> sounds;
+
+    protected override void OnWake() => objectAttribute.ListAttribute.BindFillValue(AttributeId.BulletLevel, ChooseSound);
+
+    protected override void OnDestroyed() => objectAttribute.ListAttribute.UnbindFillValue(AttributeId.BulletLevel, ChooseSound);
+
+    private void ChooseSound(float level) => gun.shotSFX = sounds[Math.Clamp((int)level / LevelsPerSound, 0, sounds.Count - 1)];
+}
+
 /// <summary>Loads a drone gun's bullet data from the drone bullet table whenever the owner's bullet level changes.</summary>
 public sealed class AutoFillDroneGunData : Component
 {
