@@ -15,8 +15,8 @@ public static class Boss30
     /// <summary>Number of full turns that the night lamp's beam makes.</summary>
     private const int Laps = 1;
 
-    /// <summary>Duration of the rotating beam. At 8 seconds per turn, the ship can outrun it.</summary>
-    private const float LampSeconds = 8f * Laps;
+    /// <summary>Duration of the rotating beam. At 10 seconds per turn, the ship can outrun it.</summary>
+    private const float LampSeconds = 10f * Laps;
 
     [Template("Boss/Look/boss_30")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_30")
@@ -44,7 +44,7 @@ public static class Boss30
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // Enough hit points for the queen to survive until she has used all her attacks.
-        HpFactor = 2.2f, Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f, Radius = 0.95f,
+        HpFactor = 1.75f, Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f, Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
 
@@ -61,8 +61,8 @@ public static class Boss30
         {
             listGun =
             [
-                boss.Rings(18 - boss.ExtraBullets, 3, "shell", BossBody.Slow, 1.1f),
-                boss.Rings(16 - boss.ExtraBullets, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb),
+                boss.Rings(16 - boss.ExtraBullets, 3, "shell", BossBody.Slow, 1.1f),
+                boss.Rings(14 - boss.ExtraBullets, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb),
             ],
         });
         var (line, beam) = boss.Beam();
@@ -80,7 +80,7 @@ public static class Boss30
         });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 40f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
-        boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(5, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
+        boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(4, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
         boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f), boss.Ring(10, "head", 2.2f)] });
         var stars = boss.Boomerangs(10, "head", 360f / (10 + boss.ExtraBullets), speed: 3.6f);
         stars.bulletTemplate = BossBullets.StolenStar;
