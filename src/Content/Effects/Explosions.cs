@@ -34,8 +34,24 @@ public static class Explosions
     [Template("Effect/big explosion")]
     public static readonly Template<ParticleEmitter> BigEffect = Effect("big explosion", BigParts);
 
+    /// <summary>Explosion of a ship that has lives left. Drawn behind the next ship, and in real time, because a hit starts slow motion.</summary>
+    [Template("Effect/lost life")]
+    public static readonly Template<ParticleEmitter> LostLifeEffect = Effect("lost life", () =>
+    {
+        ParticleEmitter[] parts =
+        [
+            .. Fireball(1.7f, 9, 0.45f),
+            Blast(2.7f, 0.35f, BlastColor),
+            Spikes(12, 0.6f, 12f, 0.35f),
+            Debris(8, size: 0.3f, life: 0.45f),
+        ];
+        foreach (var part in parts) (part.Order, part.Unscaled) = (part.Order + BattleOrder.PlayerFlash - 2 - BattleOrder.Effect, true);
+        return parts;
+    });
+
     public static readonly Explosion Small = new(SmallEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f, 0.18f);
     public static readonly Explosion Medium = new(MediumEffect, BattleSounds.MediumExplosion, 2f, 0.12f, 0.35f);
+    public static readonly Explosion LostLife = Medium with { Effect = LostLifeEffect };
     public static readonly Explosion Big = new(BigEffect, BattleSounds.BigExplosion, 3f, 0.3f, 0.8f);
 
     internal static ParticleEmitter[] BigParts() =>

@@ -30,6 +30,8 @@ public static class PlayerShip
                 new Attribute(AttributeId.PhysicDamageMultiplier, 1f)),
         };
         var damageable = new ObjectDamageable { objectAttribute = stats };
+        // Slow motion, so that the player sees what hit the ship.
+        var slowMotion = (0.15f, 0.8f, 0.1f);
         var collider = new CircleCollider { Radius = HitRadius };
         var boosters = new SceneObject("boosters");
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = AddBubble(boosters) };
@@ -51,8 +53,7 @@ public static class PlayerShip
             new ShipDeadHandle
             {
                 shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
-                // Slow motion, so that the player sees what hit the ship.
-                explosion = Explosions.Medium with { SlowMotion = (0.15f, 0.8f, 0.1f) },
+                lifeExplosion = Explosions.LostLife with { SlowMotion = slowMotion }, explosion = Explosions.Medium with { SlowMotion = slowMotion },
             },
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
             new ComponentManager { childComponentsManagedParent = boosters },

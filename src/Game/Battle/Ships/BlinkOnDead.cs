@@ -2,27 +2,32 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Makes the ship flicker after a hit, for as long as it is invulnerable.</summary>
+/// <summary>Makes the ship pulse after a hit, for as long as it is invulnerable.</summary>
 public sealed class BlinkOnDead : Component
 {
-    private readonly List<Renderer> hiddenRenderers = [];
-    private Routine? crBlink, crFlicker;
+    /// <summary>Lowest opacity of a pulse. High enough for the player to see where the ship is.</summary>
+    private const float MinOpacity = 0.55f;
+
+    /// <summary>The sprites that pulse, with their normal opacity.</summary>
+    private readonly List<(SpriteRenderer Sprite, float Alpha)> sprites = [];
+
+    private Routine? crBlink;
 
     public required ObjectDamageable shipDamageable;
 
-    /// <summary>Parent of all renderers that flicker.</summary>
+    /// <summary>Parent of all sprites that pulse.</summary>
     public required SceneObject visuals;
 
     public float blinkDuration = 3f;
 
-    /// <summary>Seconds for which the renderers are hidden, and then shown, in each blink.</summary>
+    /// <summary>Seconds in which the ship fades to its lowest opacity, and then back.</summary>
     public float blinkRest = 0.1f;
 
     public void Blink()
     {
         crBlink?.Stop();
-        crFlicker?.Stop();
-        crFlicker = StartRoutine(Flicker());
+        Show();
+        foreach (var sprite in visuals.GetAllInChildren<SpriteRenderer>()) sprites.Add((sprite, sprite.Alpha));
         crBlink = StartRoutine(RunBlink());
     }
 
@@ -43,32 +48,23 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator RunBlink()
     {
-        // Stop the flicker after a fixed time. Counting blinks would take longer, because each wait is rounded up to whole frames.
-        yield return new WaitPlayedSeconds(blinkDuration);
-        crFlicker?.Stop();
+        // Real time, like the invulnerability, because a hit starts slow motion.
+        for (var seconds = 0f; seconds < blinkDuration; seconds += Time.Scale > 0f ? Time.CappedUnscaledDelta : 0f)
+        {
+            SetOpacity(float.Lerp(MinOpacity, 1f, 0.5f + 0.5f * MathF.Cos(MathF.PI * seconds / blinkRest)));
+            yield return null;
+        }
         Show();
     }
 
-    private IEnumerator Flicker()
+    private void SetOpacity(float opacity)
     {
-        while (true)
-        {
-            if (hiddenRenderers.Count > 0) Show();
-            else Hide();
-            yield return new WaitPlayedSeconds(blinkRest);
-        }
-    }
-
-    private void Hide()
-    {
-        visuals.GetAllInChildren(hiddenRenderers);
-        hiddenRenderers.RemoveAll(static x => !x.Enabled);
-        foreach (var renderer in hiddenRenderers) renderer.Enabled = false;
+        foreach (var (sprite, alpha) in sprites) sprite.Alpha = alpha * opacity;
     }
 
     private void Show()
     {
-        foreach (var renderer in hiddenRenderers) renderer.Enabled = true;
-        hiddenRenderers.Clear();
+        SetOpacity(1f);
+        sprites.Clear();
     }
 }

@@ -33,6 +33,11 @@ public sealed class ShipDeadHandle : ShipSafety
 
     public required ObjectAttribute shipAttribute;
     public required ObjectDamageable shipDamageable;
+
+    /// <summary>Explosion when the ship loses a life and continues.</summary>
+    public required Explosion lifeExplosion;
+
+    /// <summary>Explosion when the ship loses its last life.</summary>
     public required Explosion explosion;
 
     protected override void OnWake() => shipDamageable.Events.OnTakeDamage.Add(result =>
@@ -57,7 +62,7 @@ public sealed class ShipDeadHandle : ShipSafety
             shipAttribute.Object.Active = false;
             GlobalStream.Battle.onShipDead.Emit(shipAttribute.Object);
         }
-        explosion.SetOff(position);
+        (left > 0f ? lifeExplosion : explosion).SetOff(position);
         CameraController.Instance?.Shake(ShakeSeconds);
     }
 }

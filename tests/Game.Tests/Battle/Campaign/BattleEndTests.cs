@@ -172,20 +172,22 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_ship_blinks_only_while_it_is_invulnerable()
+    public void The_ship_pulses_only_while_it_is_invulnerable_and_never_disappears()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
         var sprites = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
+        var opacities = sprites.ConvertAll(x => x.Alpha);
         fight.HitShip();
-        var hidden = 0;
+        var pulsing = 0;
         for (var frame = 0; frame < 300; frame++)
         {
             fight.Host.Frame();
-            if (sprites.TrueForAll(x => x.Enabled)) continue;
-            hidden++;
-            Assert.False(fight.Ship.Get<Collider>()!.Enabled, $"The ship blinks {frame} frames after the hit, although it can be hit.");
+            Assert.All(sprites.Zip(opacities), x => Assert.True(x.First.Enabled && x.First.Alpha >= 0.5f * x.Second));
+            if (sprites.Zip(opacities).All(x => x.First.Alpha == x.Second)) continue;
+            pulsing++;
+            Assert.False(fight.Ship.Get<Collider>()!.Enabled, $"The ship pulses {frame} frames after the hit, although it can be hit.");
         }
-        Assert.InRange(hidden, 60, 120);
+        Assert.InRange(pulsing, 150, 200);
     }
 
     [Fact]
