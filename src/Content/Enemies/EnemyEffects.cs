@@ -1,5 +1,4 @@
 using Vantoria.Content.Effects;
-using Vantoria.Content.UI;
 using static Vantoria.Content.Effects.EffectParts;
 
 namespace Vantoria.Content.Enemies;
@@ -7,8 +6,6 @@ namespace Vantoria.Content.Enemies;
 /// <summary>Effects for enemies that appear or land, and for rocks that break.</summary>
 internal static class EnemyEffects
 {
-    private static readonly Material Shadow = BossShadow.Material(Color.Hex("#a99ad8"), rimWidth: 4f);
-
     [Template("Effect/enemy flash")]
     public static readonly Template<ParticleEmitter> Flash = Effect("enemy flash", () =>
     [
@@ -38,20 +35,22 @@ internal static class EnemyEffects
 
     public static readonly Explosion Rubble = new(RubbleEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f, 0.18f);
 
-    /// <summary>Returns an effect that shows an enemy's shrinking shadow where the enemy is about to appear.</summary>
+    /// <summary>Returns an effect that shows an enemy approaching from far away, in the haze of the chapter's sky.</summary>
     /// <param name="scale">Scale of the enemy's sprite.</param>
     public static Template<ParticleEmitter> MarkFor(string enemy, float scale) => Effect("enemy mark", () =>
     {
         var sprite = Art.Sprite(Costumes.GetPicture(enemy));
-        var dark = Color.Hex("#140a24");
+        var haze = new Material { Shader = "flash" };
+        haze.Set("_FlashColor", Costumes.CurrentHaze);
+        haze.Set("_FlashAmount", 0.62f);
         return
         [
             new ParticleEmitter
             {
-                Sprites = [sprite], Material = Shadow, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 1.1f, Speed = 0f,
-                Size = scale * MathF.Max(sprite.Size.X, sprite.Size.Y), SizeOverLife = new Curve(1.7f, 1.2f, 1f),
-                Color = new Gradient(dark.WithAlpha(0f), dark.WithAlpha(0.6f), dark.WithAlpha(0.8f), dark.WithAlpha(0.8f)),
-            },
+                Sprites = [sprite], Material = haze, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 1.35f, Speed = 0f,
+                Size = scale * MathF.Max(sprite.Size.X, sprite.Size.Y), SizeOverLife = new Curve(0.6f, EnemyMovementClassic.PopScale, 1f),
+                Color = new Gradient(Color.Clear, Color.White.WithAlpha(0.8f), Color.White, Color.White, Color.White, Color.Clear),
+            }.DrawnAt(BattleOrder.Enemy - 1),
         ];
     });
 

@@ -42,22 +42,21 @@ internal sealed class Telegraph : Component
     }
 }
 
-/// <summary>Fades in an arriving enemy while it shrinks to its normal size.</summary>
+/// <summary>Fades in an arriving enemy while it grows to its normal size.</summary>
 internal sealed class FadeWithSize : Component
 {
     private const float HiddenBeyondX = 20f;
 
-    /// <summary>Maximum size at which the sprite is drawn, as a multiple of its normal size.</summary>
-    private const float MaxSize = 1.6f;
+    /// <summary>Scale from which an enemy is opaque.</summary>
+    private const float OpaqueScale = 0.95f;
 
     public required SpriteRenderer picture;
 
     protected override void OnUpdate()
     {
-        var scale = MathF.Max(Transform.LocalScale.X, 1f);
-        // An enemy that still waits off-screen has a scale of 1, so 1 / scale would show it fully opaque. Hide it instead.
-        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / scale;
-        picture.Size = scale > MaxSize ? picture.Sprite!.Size * (MaxSize / scale) : null;
+        const float First = EnemyMovementClassic.PopScale;
+        // An enemy that still waits off-screen has its normal size already.
+        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : Math.Clamp((Transform.LocalScale.X - First) / (OpaqueScale - First), 0f, 1f);
     }
 }
 

@@ -23,7 +23,7 @@ public static class Skies
         var sky = Space.Build((layers, mix, pictures) =>
             new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             look.Light, shade);
-        sky.Add(new Costumes { Sky = look.Name });
+        sky.Add(new Costumes { Sky = look.Name, Haze = Color.Lerp(look.Halo, Color.Hex("#303860"), 0.4f) });
         if (Chapters.GetChapter(level) == StormChapter) sky.Add(Lightning.Build());
         return sky.With(Planet.Build(level, look, shade));
     }
