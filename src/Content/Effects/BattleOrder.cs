@@ -8,9 +8,6 @@ public static class BattleOrder
     /// <summary>Sorting order of the buttons at the lower edge. They must not hide bullets.</summary>
     public const int LowerEdge = Smoke - 1;
 
-    /// <summary>Sorting order of the number that is shown when a wave begins. It must not hide the arriving enemies.</summary>
-    public const int WaveNumber = LowerEdge;
-
     public const int Smoke = -16;
 
     /// <summary>Sorting order of the player's beams, behind the other bullets, because beams are wide.</summary>
@@ -35,6 +32,7 @@ public static class BattleOrder
     /// <summary>Sorting order of announcements and the rest of the HUD.</summary>
     public const int Announcement = 55;
 
+    /// <summary>Sorting order of the largest enemy bullets. Smaller ones are up to two orders in front, so that none is hidden.</summary>
     public const int EnemyShot = 60;
 
     /// <summary>The ship's lives and the boss's hit points, which bullets must not hide.</summary>
