@@ -1,16 +1,23 @@
-// Draws a near-black rim around the opaque part of a sprite, on top of its halo.
+// Draws an outline around the opaque part of a sprite, but not the sprite itself.
 uniform float _RimWidth;  // in texels of the atlas page
+uniform vec4 _Area;  // texture coordinates of the sprite's lower left and upper right corner
+
+// Returns 0 outside the sprite, and in the soft shadow that sprites of enemies have around their own outline.
+float opaque(vec2 position)
+{
+    vec2 inside = step(vec2(_Area.x, _Area.w), position) * step(position, vec2(_Area.z, _Area.y));
+    return inside.x * inside.y * smoothstep(0.58, 0.95, texture(mainTexture, position).a);
+}
 
 void main()
 {
-    vec4 c = sprite();
-    vec2 offset = _RimWidth / vec2(textureSize(mainTexture, 0));
-    float nearest = 0.0;
-    for (int i = 0; i < 8; i++)
+    vec2 radius = _RimWidth / vec2(textureSize(mainTexture, 0));
+    float hits = 0.0;
+    for (int i = 0; i < 16; i++)
     {
-        float angle = 0.7854 * float(i);
-        nearest = max(nearest, texture(mainTexture, uv + offset * vec2(cos(angle), sin(angle))).a);
+        float angle = 0.3927 * float(i);
+        hits += opaque(uv + radius * vec2(cos(angle), sin(angle)));
     }
-    float rim = smoothstep(0.9, 0.99, nearest) * (1.0 - smoothstep(0.9, 0.99, texture(mainTexture, uv).a));
-    color = mix(c, vec4(0.05, 0.0, 0.04, 1.0) * min(tint.a, 1.0), rim);
+    // At the outer edge, the circle around the pixel only touches the sprite. Fading over three hits smooths that edge.
+    color = tint * min(hits * 0.33, 1.0) * (1.0 - opaque(uv));
 }

@@ -19,14 +19,10 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         // Keep blue at 1 or below. With a blue halo, colour-blind players would mistake these bullets for their own.
         SpriteTint = new Color(1.7f, 1.15f, 1f),
         LightMaterial = Material.Default,
-        SpriteMaterial = BuildRim(),
     };
 
     /// <summary>Tint of the bullets' sprites. Values above 1 add a halo.</summary>
     public Color SpriteTint { get; init; } = Color.White;
-
-    /// <summary>Material of the bullets' sprites. The enemies' material adds a dark rim.</summary>
-    public Material SpriteMaterial { get; init; } = Material.Default;
 
     /// <summary>Material of beams and trails. Not additive for enemies, because additive red looks pink on a blue sky.</summary>
     public Material LightMaterial { get; init; } = Material.Additive;
@@ -50,13 +46,6 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 
     /// <summary>Converts a speed or rate chosen for the player's bullets to the <see cref="Pace"/> of this side, the player or the enemies.</summary>
     public float PerSecond(float rate) => rate * Pace;
-
-    private static Material BuildRim()
-    {
-        var material = new Material { Shader = "rim" };
-        material.Set("_RimWidth", 7f);
-        return material;
-    }
 }
 
 /// <summary>Appearance, hitbox and hit effect of a bullet.</summary>
@@ -80,8 +69,7 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
     /// <summary>Tint of the sprite. It is multiplied by <see cref="Side.SpriteTint"/>.</summary>
     public Color Tint { get; init; } = Color.White;
 
-    /// <summary>Material of the sprite. Null for <see cref="Side.SpriteMaterial"/>.</summary>
-    public Material? Material { get; init; }
+    public Material Material { get; init; } = Material.Default;
 }
 
 /// <summary>Builds bullet templates.</summary>
@@ -90,6 +78,7 @@ public static class Shot
     public static Template<Bullet> Of(Side side, ShotLook look, Func<Body, Side, BulletNormal> flight) => new(() =>
     {
         var body = new Body();
+        var sprite = Art.Sprite($"bullet/{look.Art}");
         var bullet = flight(body, side);
         bullet.destroyVfxTemplate = look.Hit;
         if (bullet is TargetSeekingBullet seeking) seeking.homingEndTime = side.SteeringSeconds;
@@ -100,13 +89,13 @@ public static class Shot
             bullet,
             new ShotRenderer
             {
-                Sprite = Art.Sprite($"bullet/{look.Art}"),
+                Sprite = sprite,
                 Scale = look.Scale,
                 Color = look.Tint * side.SpriteTint,
-                Material = look.Material ?? side.SpriteMaterial,
+                Material = look.Material,
                 Spin = look.Spin,
                 Follows = look.FacesVelocity ? body : null,
-                Order = side.Order,
+                Order = side.IsPlayer ? side.Order : side.Order + GetOrderBySize(sprite.Size.X * look.Scale),
                 GrowSeconds = side.IsPlayer ? 0f : 0.35f,
                 FadesWithDistance = side.IsPlayer,
             },
@@ -121,4 +110,6 @@ public static class Shot
         });
         return shot;
     });
+
+    private static int GetOrderBySize(float width) => width switch { < 0.56f => 2, < 0.72f => 1, _ => 0 };
 }

@@ -8,11 +8,13 @@ namespace Vantoria.Content.Enemies;
 /// </summary>
 internal sealed class DrawingOrder : Component
 {
-    /// <summary>Leaves one order free behind the leaders, for their rims.</summary>
-    public const int ForLeaders = BattleOrder.Enemy + 2 * Rows + 1, ForCrowns = ForLeaders + 1;
+    public const int ForLeaders = BattleOrder.Enemy + 2 * Rows, ForRims = ForLeaders + 1, ForCrowns = ForRims + 1;
 
     private const int Rows = 8;
     private const float RowHeight = 0.7f, HighestRow = 5.8f;
+
+    /// <summary>Brightness of the enemies in the highest row. Lower ones are brighter, so that a crowd does not merge.</summary>
+    private const float HighestRowBrightness = 0.82f;
 
     public required EnemyBody body;
     public required EnemyMovement movement;
@@ -21,8 +23,13 @@ internal sealed class DrawingOrder : Component
     protected override void OnStart()
     {
         var row = Math.Clamp((int)((HighestRow - GetRestingHeight()) / RowHeight), 0, Rows - 1);
-        var order = Leader.IsLeader(Object) ? ForLeaders : BattleOrder.Enemy + row + (shoots ? Rows : 0);
-        body.Picture.Require<SpriteRenderer>().Order = body.Picture.Require<HitFlash>().Order = order;
+        var isLeader = Leader.IsLeader(Object);
+        var order = isLeader ? ForLeaders : BattleOrder.Enemy + row + (shoots ? Rows : 0);
+        var picture = body.Picture.Require<SpriteRenderer>();
+        picture.Order = body.Picture.Require<HitFlash>().Order = order;
+        if (isLeader) return;
+        var brightness = float.Lerp(HighestRowBrightness, 1f, MathF.Min(row / 3f, 1f));
+        picture.Color = new Color(brightness, brightness, brightness, picture.Alpha);
     }
 
     /// <summary>Returns the height at which the enemy comes to rest. Falling enemies count as low, circling ones as high.</summary>

@@ -34,7 +34,7 @@ internal sealed class Leader : Component
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
         var crest = new SceneObject("crest") { crown }.Placed(0f, Top);
         crest.Transform.LocalScale = Vector2.Zero;
-        Object.With(crest, new SceneObject("rim") { new GoldenRim { picture = picture, Order = DrawingOrder.ForLeaders - 1 } });
+        Object.With(crest, new SceneObject("rim") { new GoldenRim { picture = picture, Order = DrawingOrder.ForRims } });
         crest.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack);
     }
 
@@ -45,33 +45,34 @@ internal sealed class Leader : Component
     }
 }
 
-/// <summary>Draws a golden outline around a sprite.</summary>
+/// <summary>Draws a golden outline around a sprite, in front of the sprite's own shadow.</summary>
 internal sealed class GoldenRim : Renderer
 {
-    /// <summary>Width of the outline in units.</summary>
-    private const float Width = 0.05f;
+    /// <summary>Width of the outline, in pixels of the sprite.</summary>
+    private const float Width = 4.5f;
 
-    private const int Copies = 8;
+    /// <summary>Resolution of enemies in the atlas.</summary>
+    private const float TexelsPerPixel = 2f;
 
-    private static readonly Material Silhouette = new() { Shader = "silhouette" };
     private static readonly Color Dark = Color.Hex("#ff9c10"), Bright = Color.Hex("#ffdc50");
 
     public required SpriteRenderer picture;
 
-    public GoldenRim() => Material = Silhouette;
+    public GoldenRim()
+    {
+        Material = new Material { Shader = "rim" };
+        Material.Set("_RimWidth", Width * TexelsPerPixel);
+    }
 
     protected override void Draw(DrawList list)
     {
         if (picture.Sprite is not { } sprite) return;
-        var size = picture.Size ?? sprite.Size;
-        var min = -sprite.Pivot * size;
-        var flip = new Vector2(picture.FlipX ? -1f : 1f, 1f);
-        var area = new Rect(min * flip, (min + size) * flip);
-        var color = Color.Lerp(Dark, Bright, 0.5f + 0.5f * MathF.Sin(Time.Now * 5f)).WithAlpha(picture.Alpha);
-        for (var i = 0; i < Copies; i++)
-        {
-            var (y, x) = MathF.SinCos(MathF.Tau * i / Copies);
-            list.Sprite(sprite, Material, picture.Transform.World * Matrix3x2.CreateTranslation(x * Width, y * Width), area, color);
-        }
+        Material.SetArea("_Area", sprite);
+        var margin = new Vector2(Width) / sprite.PixelSize;
+        var (size, uvMargin) = (picture.Size ?? sprite.Size, margin * (sprite.UvMax - sprite.UvMin));
+        var (min, max) = ((-sprite.Pivot - margin) * size, (Vector2.One - sprite.Pivot + margin) * size);
+        if (picture.FlipX) (min.X, max.X) = (-min.X, -max.X);
+        var tint = Material.Tint(Color.Lerp(Dark, Bright, 0.5f + 0.5f * MathF.Sin(Time.Now * 5f)).WithAlpha(picture.Alpha));
+        list.Quad(sprite.Texture, Material, picture.Transform.World, min, max, sprite.UvMin - uvMargin, sprite.UvMax + uvMargin, tint);
     }
 }
