@@ -6,7 +6,7 @@ uniform vec4 _Area;  // texture coordinates of the sprite's lower left and upper
 float opaque(vec2 position)
 {
     vec2 inside = step(vec2(_Area.x, _Area.w), position) * step(position, vec2(_Area.z, _Area.y));
-    return inside.x * inside.y * smoothstep(0.58, 0.95, texture(mainTexture, position).a);
+    return inside.x * inside.y * smoothstep(0.8, 0.98, texture(mainTexture, position).a);
 }
 
 void main()

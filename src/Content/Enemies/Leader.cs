@@ -9,6 +9,9 @@ internal sealed class Leader : Component
     /// <summary>Value of <see cref="EnemyStatData.point"/> that marks a leader.</summary>
     private const int LeaderPoint = 1;
 
+    /// <summary>Distance of the crown below the sprite's upper edge, so that it touches the head.</summary>
+    private const float CrownDepth = 0.06f;
+
     /// <summary>Distance from the crown to the health bar above it.</summary>
     private const float BarAbove = 0.3f;
 
@@ -32,7 +35,7 @@ internal sealed class Leader : Component
         (body.Bar.Enabled, body.Bar.quietSeconds) = (true, 0f);
         body.Bar.Transform.LocalPosition = new Vector2(0f, Top + BarAbove);
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
-        var crest = new SceneObject("crest") { crown }.Placed(0f, Top);
+        var crest = new SceneObject("crest") { crown }.Placed(0f, Top - CrownDepth);
         crest.Transform.LocalScale = Vector2.Zero;
         Object.With(crest, new SceneObject("rim") { new GoldenRim { picture = picture, Order = DrawingOrder.ForRims } });
         crest.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack);
@@ -41,7 +44,7 @@ internal sealed class Leader : Component
     protected override void OnUpdate()
     {
         crown!.Alpha = picture!.Alpha;
-        crown.Transform.LocalPosition = new Vector2(0f, Top);
+        crown.Transform.LocalPosition = new Vector2(0f, Top - CrownDepth);
     }
 }
 
