@@ -14,7 +14,7 @@ internal sealed class DrawingOrder : Component
     private const float RowHeight = 0.7f, HighestRow = 5.8f;
 
     /// <summary>Brightness of the enemies in the highest row. Lower ones are brighter, so that a crowd does not merge.</summary>
-    private const float HighestRowBrightness = 0.82f;
+    private const float HighestRowBrightness = 0.88f;
 
     public required EnemyBody body;
     public required EnemyMovement movement;
