@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Base class for all battle modes. Spawns the ship, runs the waves and decides the outcome.</summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
-    private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 0.6f, CollectDelay = 1.6f;
+    private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 1.2f, CollectDelay = 2f;
 
     private const float DelayBetweenWaves = 0.2f;
 
@@ -154,6 +154,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         }
     }
 
+    private static bool HasItemsToCollect => Scenes.Find<PickupItem>() is not null || Scenes.Find<EventItem>() is not null;
+
     protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Require<ObjectAttribute>().id) == EnemyType.Boss;
 
     /// <summary>Grants the rewards of a win if the player leaves while the ship is still flying out.</summary>
@@ -255,7 +257,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         // The ship stays until the death sequence of every boss is over.
         while (Scenes.FindAll<BossDead>().Exists(x => x.IsDying)) yield return null;
         EventItem.GiveAllTo(winningShip);
-        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (Scenes.Find<EventItem>() is null ? WinDelay : CollectDelay));
+        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (HasItemsToCollect ? CollectDelay : WinDelay));
         winningShip.Require<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winningShip);
         battleStatus.levelProgress = 1f;
