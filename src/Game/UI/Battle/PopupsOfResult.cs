@@ -71,9 +71,11 @@ public abstract class PopupOfResult : Component
         {
             uncounted.Dispose();
             if (MainTopBarManager.Instance is not { IsActiveAndEnabled: true } bar) return;
-            // The coins fly along the right edge, so that they do not cover the title.
-            var edge = bar.m_canvas.Transform.TransformPoint(new Vector2(bar.m_canvas.Width * 0.45f, 240f));
-            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, edge);
+            // The coins fly along the right edge and then above the stars, so that they cover neither the title nor the names of the difficulties.
+            var canvas = bar.m_canvas;
+            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, AtRightEdge(240f), AtRightEdge(450f));
+
+            Vector2 AtRightEdge(float y) => canvas.Transform.TransformPoint(new Vector2(canvas.Width * 0.47f, y));
         });
     }
 }
