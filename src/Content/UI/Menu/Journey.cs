@@ -153,9 +153,10 @@ internal sealed class BossBranch(int level) : Component
 {
     private const float Scale = 0.8f;
 
-    private static readonly Vector2 End = new(150f, 38f);
+    private static readonly Vector2 End = new(176f, 44f);
 
-    private readonly SceneObject glow = Kit.Group("glow", UiRect.Center(0f, 0f)).With([.. GlowingPath.BuildSidePath(isLit: true, Scale, default, End)]);
+    private readonly SceneObject glow =
+        Kit.Group("glow", UiRect.Center(0f, 0f)).With([.. GlowingPath.BuildSidePath(isLit: true, Scale, default, End)]);
 
     public int Level => level;
 
