@@ -71,11 +71,11 @@ public abstract class PopupOfResult : Component
         {
             uncounted.Dispose();
             if (MainTopBarManager.Instance is not { IsActiveAndEnabled: true } bar) return;
-            // The coins fly along the right edge and then above the stars, so that they cover neither the title nor the names of the difficulties.
+            // The coins fly to the right edge, along it, and then above the stars. There they cover neither the title nor a difficulty's name.
             var canvas = bar.m_canvas;
-            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, AtRightEdge(240f), AtRightEdge(450f));
+            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, At(0.38f, -80f), At(0.45f, 200f), At(0.45f, 450f));
 
-            Vector2 AtRightEdge(float y) => canvas.Transform.TransformPoint(new Vector2(canvas.Width * 0.47f, y));
+            Vector2 At(float x, float y) => canvas.Transform.TransformPoint(new Vector2(canvas.Width * x, y));
         });
     }
 }
