@@ -19,7 +19,7 @@ public sealed class FontStep() : Step("Fonts")
     private static readonly (string Name, string File)[] Faces =
     [
         ("heavy", "OpenSans_Condensed-ExtraBold.ttf"),
-        ("bold", "OpenSans_Condensed-Bold.ttf"),
+        ("bold", "OpenSans_SemiCondensed-Bold.ttf"),
         ("display", "PaytoneOne.ttf"),
     ];
 

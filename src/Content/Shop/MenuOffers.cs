@@ -3,12 +3,15 @@ namespace Vantoria.Content.Shop;
 /// <summary>Entries for offers on the home page, to the right of the ship.</summary>
 internal static class MenuOffers
 {
+    /// <summary>Time before the end of a pack's offer at which the countdown replaces the discount. Most packs are on offer for a day.</summary>
+    private static readonly TimeSpan EndsSoon = TimeSpan.FromHours(3);
+
     /// <summary>Returns an entry that opens a pack's popup. It is shown only while the pack is on offer.</summary>
     public static MenuEntry Pack(string name, string icon, ButtonShowPackPopup button) => new(name, icon, button.Button_OnClick)
     {
         IsShown = () => button.IsOffered,
-        // The countdown starts when the player first sees the offer. Until then, show the discount.
-        Caption = () => button.EndOfOffer is { } end ? GetTimeLeft(end) : $"-{button.Discount}%",
+        // Several countdowns at once would be restless, so an offer shows one only when it ends soon.
+        Caption = () => button.EndOfOffer is { } end && end - Clock.Now < EndsSoon ? GetTimeLeft(end) : $"-{button.Discount}%",
         With = item => item.With(button),
     };
 
@@ -79,7 +82,7 @@ internal static class MenuOffers
 
     private static SceneObject AddRays(SceneObject item, LiveCondition? sign = null)
     {
-        var light = Kit.Picture("fx/rays", UiRect.Center(150f, 150f, y: 20f), Color.Hex("#ffcf5a90")).With(new Turn { degreesPerSecond = 20f });
+        var light = Kit.Picture("fx/rays", UiRect.Center(124f, 124f, y: 20f), Color.Hex("#ffcf5a50")).With(new Turn { degreesPerSecond = 20f });
         if (sign is not null) light = light.ShownWhile(sign);
         item.Add(light);
         light.SiblingIndex = 0;

@@ -48,7 +48,7 @@ public static class ShopLook
         var (money, video) = (PriceButton(), VideoButton("free"));
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 18f, 2f, 66f, 66f));
         var amount = Kit.Text("", 40f, UiRect.At(Align.Left, 98f, 2f, 110f, 50f), align: Align.Left);
-        var left = RemainingToday(UiRect.At(Align.Right, -214f, 0f, 240f, 36f));
+        var left = RemainingToday(UiRect.At(Align.Right, -214f, 0f, 320f, 36f));
         return GemItem(Kit.Panel("panel", UiRect.Center(height: 84f), icon, amount, left, money, video),
             icon.Require<Image>(), amount.Require<Label>(), money, video, left);
     });

@@ -20,16 +20,24 @@ internal static class HangarParts
     /// <param name="tier">Returns the tier's colour, which tints the light.</param>
     public static SceneObject Stage(Image icon, Func<Color?> tier, LivePicture alive, LightBurst light)
     {
-        var cone = new Image { Sprite = Art.Sprite("fx/cone"), Material = Material.Additive, BlocksTouches = false };
+        var spotlight = Spotlight(-176f);
         return new SceneObject("stage")
         {
             UiRect.At(Align.Top, 0f, -104f, 420f, 416f),
             Kit.Picture("fx/pad", UiRect.Center(560f, 160f, y: -176f)),
-            new SceneObject("cone") { UiRect.Center(560f, 470f, y: 36f), cone, new TierLight(cone, tier) },
+            spotlight.With(new TierLight(spotlight.Require<Image>(), tier)),
             new SceneObject("living") { UiRect.Center(), alive, new Hovering(icon) },
             new SceneObject("light") { UiRect.Center(), light },
         };
     }
+
+    /// <summary>Returns a cone of light that shines up from a landing pad.</summary>
+    /// <param name="padY">Y position of the pad, relative to the centre of the parent.</param>
+    public static SceneObject Spotlight(float padY) => new("cone")
+    {
+        UiRect.Center(560f, 470f, y: padY + 212f),
+        new Image { Sprite = Art.Sprite("fx/cone"), Material = Material.Additive, BlocksTouches = false },
+    };
 
     public static SceneObject PreviousButton() => Kit.RoundButton("icon/arrow_left", at: UiRect.At(Align.TopLeft, -8f, -270f, 80f, 84f));
 
@@ -72,7 +80,7 @@ internal static class HangarParts
     {
         var picture = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 12f, 10f, 12f));
         var (tier, tierName) = (Kit.Picture("ui/tier_plate", UiRect.At(Align.TopLeft, -6f, 6f, 38f, 42f)), Kit.Text("", 24f, UiRect.Fill(2f)));
-        var overlay = Kit.Mark("slot_grey", color: Color.Hex("#7a86b868"));
+        var overlay = Kit.Mark("slot_grey", color: Color.Hex("#7a86b838"));
         var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.BottomRight, 5f, -3f, 42f, 42f));
         var cell = Kit.Panel("slot_blue", UiRect.Center(104f, 120f), picture, overlay);
         // Added first, so that the selection is drawn behind the tier and the lock.

@@ -23,8 +23,8 @@ public static class BossModeSelectorLook
         var require = Kit.Text(new UiText("clear level x", 0), 32f, UiRect.At(Align.Top, 0f, -238f, 600f, 44f), Color.Hex("#ffd0c8"));
         var preview = new SceneObject("preview") { UiRect.Fill() };
         var eyes = new SceneObject("eyes") { UiRect.Fill() };
-        var boss = new SceneObject("boss") { UiRect.Center(BossSize.X, BossSize.Y, y: 128f), new Hover(), preview, eyes };
-        boss.Transform.LocalScale = new Vector2(1.52f);
+        var boss = new SceneObject("boss") { UiRect.Center(BossSize.X, BossSize.Y, y: 140f), new Hover(), preview, eyes };
+        boss.Transform.LocalScale = new Vector2(1.46f);
         eyes.Add(new AutoRefresh(() =>
         {
             eyes.Transform.DestroyAllChild();
@@ -42,8 +42,8 @@ public static class BossModeSelectorLook
                 textBossLevel = number.Require<Label>(), textBossName = name.WithDynamicText("boss mode"),
                 textRequireLevel = require.Localization(),
             }),
-            Backdrop("crimson"),
-            Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: 120f), Color.Hex("#ff5fb422")),
+            // No boss is blue, so all of them stand out from this sky.
+            Backdrop("blue"), Stage(-28f),
             Kit.Panel("pill", UiRect.At(Align.Top, 0f, -116f, 110f, 46f), number), name, require,
             boss, HuntShip(), next, previous, easy.Object, medium.Object, hard.Object,
         };
@@ -53,10 +53,20 @@ public static class BossModeSelectorLook
     private static SceneObject HuntShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);
-        return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 426f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
+        return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 416f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
             new AutoRefresh(() => number.Text = Firepower.ToText(Firepower.OfOwnedShip(GlobalVariable.StarterShip))),
             Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Center(76f, 76f)),
             Kit.Group("words", new UiRect(), new VerticalLayout { Align = Align.Left }, Kit.Text("hunts are flown in the swift", 28f), damage));
+    }
+
+    /// <summary>Returns a lit landing pad, over which a boss hovers.</summary>
+    internal static SceneObject Stage(float y)
+    {
+        var spotlight = HangarParts.Spotlight(y);
+        spotlight.Require<Image>().Color = Color.Hex("#9fd4ff90");
+        return Kit.Group("stage", UiRect.Fill(),
+            Kit.Picture("fx/rays", UiRect.Center(1000f, 1000f, y: y + 150f), Color.Hex("#8fd8ff24")),
+            Kit.Picture("fx/pad", UiRect.Center(460f, 132f, y: y)), spotlight);
     }
 
     internal static SceneObject Backdrop(string space) => new("sky")
@@ -72,7 +82,7 @@ public static class BossModeSelectorLook
             Kit.Text("", 34f, UiRect.Along(Align.Bottom, 40f)));
         var reward = new SceneObject("reward") { UiRect.At(Align.Top, 0f, -62f, 150f, 134f), picture, amount };
         var gems = Kit.Text("", 27f, UiRect.Fill(34f, 2f, 8f, 2f));
-        var chance = Kit.Text($" ", 27f, UiRect.Along(Align.Bottom, 34f, inset: 84f, margin: 6f), Color.Hex("#dfe6ff"));
+        var chance = Kit.Text($" ", 30f, UiRect.Along(Align.Bottom, 38f, inset: 79f, margin: 14f), Color.Hex("#dfe6ff"));
         var lockOverlay = new SceneObject("locked")
         {
             // The dark overlay of a locked difficulty is behind the labels, so that they stay readable.

@@ -34,16 +34,19 @@ public static class CampaignLevelSelectorLook
         var height = positions[^1].Y + SpaceAboveLast;
         var levels = new SceneObject("levels") { UiRect.Fill(), new FadesBelowTitle() }
             .With([.. positions.Select((position, i) => Node(position, i + 1))]);
-        var line = new LineRendererUI { lineConfig = { Width = 21f, Color = Color.Hex("#1c2768") } };
+        var line = new LineRendererUI { lineConfig = { Width = 21f, Color = Color.Hex(GlowingPath.UnlitColor) } };
         var path = new GlowingPath(line);
         var scenery = new Scenery(positions);
         var traveller = new Traveller();
+        var branches = positions.Select((_, i) => i + 1).Where(level => Chapters.GetBossId(level) is not null)
+            .Select(level => new BossBranch(level)).ToArray();
         var content = new SceneObject("content")
         {
             UiRect.Center(720f, height),
             new SceneObject("scenery") { BottomCenter(), scenery },
             new SceneObject("sights") { BottomCenter() }.With([.. Sights(positions)]),
-            new SceneObject("branches") { BottomCenter() }.With([.. BossBranches(positions)]),
+            new SceneObject("branches") { BottomCenter() }.With([.. branches.Select(branch =>
+                new SceneObject("branch") { UiRect.Center(0f, 0f, positions[branch.Level - 1].X, positions[branch.Level - 1].Y), branch })]),
             new SceneObject("path") { BottomCenter(), path },
             new SceneObject("current") { BottomCenter(), new PathCurrent(path, positions) },
             traveller.Glow,
@@ -65,7 +68,7 @@ public static class CampaignLevelSelectorLook
                 textTotalStarReached = stars.Require<Label>(),
                 bossPreviewLockedMaterial = BossShadow.Material(BossShadow.MenuRim, rimWidth: 13f),
             },
-            new Journey(path, traveller),
+            new Journey(path, branches, traveller),
             new SceneObject("sky") { UiRect.Center(720f, 1440f, y: -60f), new ChapterSky(positions) },
             list,
             Shade(320f), Shade(230f), Shade(230f),
@@ -121,18 +124,6 @@ public static class CampaignLevelSelectorLook
             new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
             new StarsOfWonLevel(stars, plate),
         }.With(Chapters.GetBossId(level) is { } boss ? BossLights(boss) : []);
-    }
-
-    /// <summary>Returns the short side paths that connect the bosses with their levels.</summary>
-    private static IEnumerable<SceneObject> BossBranches(List<Vector2> positions)
-    {
-        for (var level = LevelX.Length; level <= positions.Count; level += LevelX.Length)
-        {
-            var branch = Kit.Panel("bar_back", UiRect.Center(190f, 34f, positions[level - 1].X + 90f, positions[level - 1].Y + 23f),
-                Kit.Panel("bar_fill_blue", UiRect.Fill(7f)));
-            branch.Transform.LocalRotation = 14f;
-            yield return branch;
-        }
     }
 
     /// <summary>Returns a violet light and glowing eyes for a boss that the player has not reached yet.</summary>

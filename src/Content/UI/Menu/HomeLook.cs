@@ -15,7 +15,7 @@ public static class HomeLook
         return Kit.Page("home", view,
             new HomeViewManager { viewAnim = view, buttonPlay = play.Require<Button>() },
             Kit.Picture("ui/logo", UiRect.At(Align.Top, 0f, -82f, 318f, 133f)),
-            new SceneObject("ship") { UiRect.Center(720f, 560f, y: 86f), new FlyingShip(() => ShipDI.shipIdToFly, ShipDI.SubscribeToShipToFly) },
+            Ship(),
             MenuColumn.Build(Align.TopLeft, MenuPlan.Free),
             MenuColumn.Build(Align.TopRight, MenuPlan.Offers),
             PopupVipLook.HomeButton(UiRect.At(Align.TopLeft, 40f, -108f, 140f, 50f)),
@@ -26,6 +26,20 @@ public static class HomeLook
             Kit.RoundButton("icon/settings", () => ViewResources.Instance.OpenViewForce("settings"),
                 at: UiRect.At(Align.TopRight, -26f, -96f, 76f, 80f)));
     });
+
+    private static SceneObject Ship()
+    {
+        var ship = new SceneObject("ship")
+        {
+            UiRect.Center(720f, 560f, y: 74f), new FlyingShip(() => ShipDI.shipIdToFly, ShipDI.SubscribeToShipToFly),
+        };
+        return ship.With(new AutoRefresh(() =>
+        {
+            // Each evolution adds long feathers, which must not cover the entries beside the ship.
+            var evolution = (ShipDI.GetEvolutionLevel(ShipDI.shipIdToFly) - 1f) / (ShipLook.Stances - 1f);
+            ship.Transform.LocalScale = new Vector2(float.Lerp(1.1f, 0.74f, Math.Clamp(evolution, 0f, 1f)));
+        }, ShipDI.SubscribeToShipToFly));
+    }
 
     private static SceneObject ShipPlate() => new("ship plate")
     {

@@ -3,7 +3,7 @@ using Nimbrel.UI;
 namespace Vantoria.Content.UI;
 
 /// <summary>Shows the player's progress on the map, and moves the ship on after a victory.</summary>
-internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
+internal sealed class Journey(GlowingPath path, IReadOnlyList<BossBranch> branches, Traveller traveller) : Component
 {
     private const float TravelSeconds = 1.1f;
     private const float NextSize = 1.36f;
@@ -87,12 +87,16 @@ internal sealed class Journey(GlowingPath path, Traveller traveller) : Component
             level.textLevel.Object.SetAsLastSibling();
             eyes.Active = level.Object.Find("light")!.Active = level.Level > next;
         }
+        foreach (var branch in branches) branch.IsLit = branch.Level <= next;
     }
 }
 
 /// <summary>The path through all levels. It glows as far as the player's next level.</summary>
 internal sealed class GlowingPath(LineRendererUI basePath) : Component
 {
+    /// <summary>Colour of the path's surface where it does not glow.</summary>
+    public const string UnlitColor = "#1c2768";
+
     private static readonly (float Width, string Color)[] BaseLines = [(42f, "#0a1440d9"), (30f, "#4a62c4")];
     private static readonly (float Width, string Color)[] GlowLines = [(62f, "#31c8ff24"), (46f, "#31c8ff50"), (32f, "#bff4ff"), (25f, "#2472f0"),
         (14f, "#4fd8ff"), (5f, "#ffffff")];
@@ -128,8 +132,37 @@ internal sealed class GlowingPath(LineRendererUI basePath) : Component
             Object.Add(new SceneObject("line") { UiRect.Center(0f, 0f), line });
     }
 
+    /// <summary>Returns the lines of a straight side path, from the widest to the narrowest.</summary>
+    /// <param name="scale">Width of the side path compared with the main path.</param>
+    public static IEnumerable<SceneObject> BuildSidePath(bool isLit, float scale, params Vector2[] ends)
+    {
+        foreach (var line in (isLit ? GlowLines : [.. BaseLines, (21f, UnlitColor)]).Select(Line))
+        {
+            line.lineConfig.SetPoints(ends);
+            line.lineConfig.WidthFactor = scale;
+            yield return new SceneObject("line") { UiRect.Center(0f, 0f), line };
+        }
+    }
+
     private static LineRendererUI Line((float Width, string Color) look) =>
         new() { lineConfig = { Width = look.Width, Color = Color.Hex(look.Color) } };
+}
+
+/// <summary>The short side path from a level to its boss. It glows once the player has reached that level.</summary>
+internal sealed class BossBranch(int level) : Component
+{
+    private const float Scale = 0.8f;
+
+    private static readonly Vector2 End = new(176f, 44f);
+
+    private readonly SceneObject glow =
+        Kit.Group("glow", UiRect.Center(0f, 0f)).With([.. GlowingPath.BuildSidePath(isLit: true, Scale, default, End)]);
+
+    public int Level => level;
+
+    public bool IsLit { set => glow.Active = value; }
+
+    protected override void OnWake() => Object.With([.. GlowingPath.BuildSidePath(isLit: false, Scale, default, End), glow]);
 }
 
 /// <summary>Lights that run along the glowing part of the path towards the next level.</summary>

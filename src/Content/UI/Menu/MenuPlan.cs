@@ -45,20 +45,20 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
     /// <summary>Number of menu buttons that fit in the column above the ship's name.</summary>
     private const int MaxEntries = 6;
 
-    private const float Width = 92f, EntryHeight = 112f, IconSize = 70f;
+    private const float Width = 92f, EntryHeight = 102f, IconSize = 64f;
 
     /// <summary>Distance from the entries to the edge of the panel behind them.</summary>
-    private const float Margin = 9f;
+    private const float Margin = 6f;
 
     /// <summary>Panel behind all entries of the column.</summary>
-    private readonly SceneObject panel = Kit.Mark("panel_dark", Margin, Color.White.WithAlpha(0.62f));
+    private readonly SceneObject panel = Kit.Mark("panel_dark", Margin, Color.White.WithAlpha(0.55f));
 
     private readonly List<(MenuEntry Entry, SceneObject Object, Label Caption)> items = [];
     private double nextUpdate;
 
     public static SceneObject Build(Align side, MenuEntry[] entries) => new(side == Align.TopLeft ? "free" : "offers")
     {
-        UiRect.At(side, side == Align.TopLeft ? 24f : -24f, -226f, Width, MaxEntries * EntryHeight),
+        UiRect.At(side, side == Align.TopLeft ? 16f : -16f, -196f, Width, MaxEntries * EntryHeight),
         new VerticalLayout { Align = Align.Top, Spacing = 0f },
         new MenuColumn(entries),
     };

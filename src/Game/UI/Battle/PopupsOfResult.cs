@@ -71,9 +71,11 @@ public abstract class PopupOfResult : Component
         {
             uncounted.Dispose();
             if (MainTopBarManager.Instance is not { IsActiveAndEnabled: true } bar) return;
-            // The coins fly along the right edge, so that they do not cover the title.
-            var edge = bar.m_canvas.Transform.TransformPoint(new Vector2(bar.m_canvas.Width * 0.45f, 240f));
-            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, edge);
+            // The coins fly to the right edge, along it, and then above the stars. There they cover neither the title nor a difficulty's name.
+            var canvas = bar.m_canvas;
+            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, At(0.38f, -80f), At(0.45f, 200f), At(0.45f, 450f));
+
+            Vector2 At(float x, float y) => canvas.Transform.TransformPoint(new Vector2(canvas.Width * x, y));
         });
     }
 }

@@ -88,8 +88,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
     /// <summary>Shows coins flying to the balance. Call this in the frame that grants the coins, or the balance shows them too early.</summary>
-    /// <param name="via">World position through which the coins fly. Null for a straight path.</param>
-    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition, Vector2? via = null) =>
+    /// <param name="via">World positions through which the coins fly. None for a straight path.</param>
+    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition, params IReadOnlyList<Vector2> via) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands, via);
 
     /// <summary>Shows gems flying to the balance, which excludes them until they arrive. Call this in the frame that grants the gems.</summary>
@@ -101,13 +101,13 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         PlusEffect(count, m_itemTemplate(icon), m_canvas, from, to, _ => { });
 
     public void PlusEffect(int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Action<int> onLand,
-        SoundData? landSfx = null, Vector2? via = null) =>
+        SoundData? landSfx = null, IReadOnlyList<Vector2>? via = null) =>
         m_flyEffect.RunEffect(new FlyData
         {
             totalValue = value,
             startPosition = spawn,
             destPosition = destination,
-            via = via,
+            via = via ?? [],
             objectTemplate = template,
             fromCanvas = sourceCanvas,
             onObjectReachDest = onLand,
@@ -139,7 +139,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (MainMenuHooks.IsMainMenu) MainMenuHooks.openTabByPath?.Invoke("shop/currency");
     }
 
-    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to, SoundData? landSfx = null, Vector2? via = null)
+    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to, SoundData? landSfx = null,
+        IReadOnlyList<Vector2>? via = null)
     {
         Hold(itemId, amount);
         PlusEffect(amount, template, m_canvas, from, to, landed =>
