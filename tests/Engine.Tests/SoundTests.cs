@@ -248,6 +248,24 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(0, mixer.VoiceCount);
     }
 
+    [Theory]
+    [InlineData(0, 0f, 1)]
+    [InlineData(1, 0.5f, 2)]
+    [InlineData(-1, 1.5f, 4)]
+    public void A_tune_can_start_at_any_bar(int bar, float seconds, short heard)
+    {
+        short[] samples = [.. Enumerable.Range(0, 4).SelectMany(i => Constant(0.5f, (short)(1000 * (i + 1))))];
+        File.WriteAllBytes(Path.Combine(assets, "Sound/Test/tune.tune"), TuneCodec.Encode(samples, 44100, channels: 1, bars: 4));
+        var mixer = CreateMixer("tune");
+        var source = Sounds.Play(Resources.Load<SoundClip>("Sound/Test/tune")!, Mixer.Main.Channel("Music"));
+        source.StartAtBar(bar);
+        Assert.Equal(seconds, source.Position);
+        host.Frame();
+        var output = new float[2 * 1000];
+        mixer.Mix(output);
+        Assert.Equal(heard, MathF.Round(output[1000] * 32.768f));
+    }
+
     [Fact]
     public void A_looping_sound_has_no_audible_seam()
     {

@@ -9,7 +9,8 @@ public static class BattleRules
     private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];
 
     /// <param name="tune">Name of the music track. Null to alternate between the tracks that belong to no chapter.</param>
-    public static SceneObject[] Build(string? tune = null) =>
+    /// <param name="startBar">See <see cref="BgMusicInGameController.startBar"/>.</param>
+    public static SceneObject[] Build(string? tune = null, int startBar = 0) =>
     [
         new SceneObject("drops")
         {
@@ -26,7 +27,10 @@ public static class BattleRules
         BuildIntro(),
         new SceneObject("music")
         {
-            new BgMusicInGameController { listSoundData = [.. (tune is null ? Tunes : [tune]).Select(x => new SoundData("Music", x))] },
+            new BgMusicInGameController
+            {
+                listSoundData = [.. (tune is null ? Tunes : [tune]).Select(x => new SoundData("Music", x))], startBar = startBar,
+            },
             new ResultsMusic(),
             new MuteAllSfxWhenPause(),
         },

@@ -13,7 +13,19 @@ public static class Skies
     /// <summary>Builds the objects that all battles have in common, with the sky of a campaign level.</summary>
     /// <param name="tune">Music track. Null for the chapter's own.</param>
     public static SceneObject[] BuildBattle(int level, string? tune = null) =>
-        [.. BattleWorld.Build(Build(level)), .. BattleRules.Build(tune ?? Chapters.GetLook(Chapters.GetChapter(level)).Tune)];
+    [
+        .. BattleWorld.Build(Build(level)),
+        .. tune is null ? BattleRules.Build(Chapters.GetLook(Chapters.GetChapter(level)).Tune, GetStartBar(level)) : BattleRules.Build(tune),
+    ];
+
+    /// <summary>Returns the bar at which a chapter's tune starts, so that successive levels do not all start with the same melody.</summary>
+    private static int GetStartBar(int level)
+    {
+        // All chapter tunes start and end with a section of eight bars.
+        const int SectionBars = 8;
+        if (level % Chapters.Levels == 0) return -SectionBars;
+        return level % 3 == 2 ? SectionBars : 0;
+    }
 
     /// <summary>Builds the sky of a level. It is darker on levels with a boss.</summary>
     private static SceneObject Build(int level)

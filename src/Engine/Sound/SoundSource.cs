@@ -57,6 +57,9 @@ public sealed class SoundSource
     /// <summary>Position in the clip in seconds.</summary>
     public float Position => (float)position;
 
+    /// <summary>Position in seconds at which the playback started.</summary>
+    internal double StartPosition { get; private set; }
+
     /// <summary>Seconds until the next bar of a tune starts.</summary>
     public float SecondsToNextBar => Length / Clip.Bars - Position % (Length / Clip.Bars);
 
@@ -66,6 +69,10 @@ public sealed class SoundSource
         const float Width = 0.7f;
         if (Camera.Main is { } camera) Pan = (camera.WorldToScreen(position).X / FrameRenderer.ReferenceSize.X * 2f - 1f) * Width;
     }
+
+    /// <summary>Starts a tune at a later bar. Only works in the frame in which the tune was started.</summary>
+    /// <param name="bar">Number of bars to skip. A negative number counts from the tune's end.</param>
+    public void StartAtBar(int bar) => position = StartPosition = (double)Length * ((bar % Clip.Bars + Clip.Bars) % Clip.Bars) / Clip.Bars;
 
     public void Pause() => IsPaused = true;
 

@@ -167,7 +167,7 @@ public sealed class VoiceMixer : ISoundBackend
         private const int Ramp = (int)(ClickFreeSeconds * SampleRate);
 
         private readonly int frames = samples.Data.Length / samples.Channels;
-        private double position;
+        private double position = source.StartPosition * source.Clip.SampleRate;
         private float left = -1f, right;
         private float duckingGain = 1f;
 

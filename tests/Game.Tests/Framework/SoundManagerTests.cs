@@ -252,6 +252,16 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
+    public void The_only_track_of_a_battle_can_start_at_a_later_bar()
+    {
+        host.Add(new SceneObject("music") { new BgMusicInGameController { listSoundData = [Menu], startBar = -8 } });
+        SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
+        host.Frame();
+        var music = Sounds.Playing.Single();
+        Assert.Equal(music.Length - 8 * 4 * 60f / 84f, music.Position, 0.05f);
+    }
+
+    [Fact]
     public void A_battle_without_music_tracks_is_silent_and_causes_no_error()
     {
         host.Add(new SceneObject("music") { new BgMusicInGameController() });

@@ -14,14 +14,15 @@ internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency
         [BodyKind.None] = new(0.4f, []),
         [BodyKind.Strings] = new(1f,
             [
-                new() { Wave = Wave.Noise, Env = [0.003f, 0.07f, 0.035f, 0.05f], Band = Curve.Parse("2400"), Follow = 0.4f, Q = 0.8f, Gain = 0.3f },
+                new() { Wave = Wave.Noise, Env = [0.003f, 0.07f, 0.07f, 0.05f], Band = Curve.Parse("2400"), Follow = 0.4f, Q = 0.8f, Gain = 0.3f },
             ],
-            (440f, -2f, 1.2f), (1050f, 2f, 2.5f), (1700f, -2.5f, 2.5f), (2600f, 2.5f, 1.6f), (5200f, -2f, 1f)),
+            (440f, -2f, 1.2f), (1050f, 2f, 2.5f), (1700f, -2.5f, 2.5f), (2600f, 2.5f, 1.6f), (5200f, -2f, 1f))
+        { Wood = [(44, 0.4f), (107, -0.3f), (173, -0.25f), (241, 0.2f)] },
         [BodyKind.Brass] = new(0.9f,
             [
-                new() { Wave = Wave.Noise, Env = [0.006f, 0.05f, 0.025f, 0.04f], Band = Curve.Parse("1320"), Follow = 0.8f, Q = 0.9f, Gain = 0.35f },
+                new() { Wave = Wave.Noise, Env = [0.006f, 0.05f, 0.025f, 0.04f], Band = Curve.Parse("1320"), Follow = 0.8f, Q = 0.9f, Gain = 0.18f },
             ],
-            (400f, -2f, 1.2f), (1300f, 2f, 1.8f), (2700f, 1f, 2f)),
+            (420f, -3f, 1f), (1300f, 4f, 1.2f), (2500f, 2f, 1.5f)),
         [BodyKind.Reed] = new(0.8f,
             [
                 new() { Wave = Wave.Noise, Env = [0.008f, 0.06f, 0.06f, 0.04f], Band = Curve.Parse("3100"), Follow = 0.3f, Q = 1f, Gain = 0.12f },
@@ -51,6 +52,10 @@ internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency
             (300f, 7f, 1.2f), (480f, -5f, 1.8f), (1500f, 1.5f, 1.2f)),
     };
 
+    /// <summary>Reflections inside a wooden body: delay in samples, and gain. They strengthen some overtones and weaken others,
+    /// so a vibrato changes the tone colour, too.</summary>
+    private (int Delay, float Gain)[] Wood { get; init; } = [];
+
     /// <summary>Seconds between two notes of a chord.</summary>
     public float StrumSeconds { get; private init; }
 
@@ -60,10 +65,13 @@ internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency
     public void Resonate(Stereo track, bool isEndless)
     {
         if (Resonances.Length == 0) return;
-        Parallel.Invoke(() => Filter(track.Left), () => Filter(track.Right));
+        Parallel.Invoke(() => Filter(track.Left, 0), () => Filter(track.Right, 7));
 
-        void Filter(float[] side)
+        // The ears are at different distances from the body, so the delays differ by a few samples.
+        void Filter(float[] side, int distance)
         {
+            var past = new float[512];
+            var (now, low) = (0, 0f);
             var peaks = Resonances.Select(r => new PeakFilter(r.Frequency / Stereo.Rate, r.Q, r.Decibels)).ToArray();
             if (isEndless) foreach (var sample in side.AsSpan(Math.Max(0, side.Length - Stereo.Rate / 5))) Process(sample);
             foreach (var (start, end) in Stereo.AudibleParts(side))
@@ -72,6 +80,12 @@ internal sealed record Body(float Nuance, Layer[] Noise, params (float Frequency
             float Process(float value)
             {
                 foreach (var peak in peaks) value = peak.Process(value);
+                if (Wood.Length == 0) return value;
+                // Only reflect the overtones, so that all notes stay equally loud.
+                low += (value - low) * 0.16f;
+                past[now & (past.Length - 1)] = value - low;
+                foreach (var (delay, gain) in Wood) value += gain * past[(now - delay - distance) & (past.Length - 1)];
+                now++;
                 return value;
             }
         }

@@ -21,6 +21,12 @@ internal sealed class Nuance(float amount, Random random)
     /// <summary>Phase difference in radians between the vibratos of neighbouring oscillators.</summary>
     public float Ensemble { get; } = 4f * MathF.Max(0f, amount - 0.5f);
 
+    /// <summary>Semitones by which the pitch of each oscillator trembles at random, since no bow, lip or throat is steady.</summary>
+    public float Flutter { get; } = 0.3f * MathF.Max(0f, amount - 0.5f);
+
+    /// <summary>Multiplier for <see cref="Layer.Slide"/>.</summary>
+    public float Slide { get; } = 1f + amount * 0.6f * Spread(random);
+
     /// <summary>Returns the pitch multiplier, not including vibrato.</summary>
     public float Pitch(float time) => intonation * (1f + amount * 2.5f * Cent * Drift(time));
 

@@ -8,7 +8,7 @@ internal sealed class Oscillators
     private readonly Nuance nuance;
     private readonly float force, wanderStart;
     private readonly (float Ratio, float Left, float Right)[] voices;
-    private readonly float[] ratios, steps;
+    private readonly float[] ratios, steps, flutter;
     private readonly double[] phases;
     private readonly PluckedString?[] strings;
     private readonly Metal? metal;
@@ -35,6 +35,7 @@ internal sealed class Oscillators
         }
         ratios = [.. voices.Select(voice => voice.Ratio)];
         steps = new float[layer.Voices];
+        flutter = new float[layer.Voices];
         if (layer.Wave == Wave.Metal) metal = new Metal(random);
         wanderStart = nuance.Wander > 0f ? random.NextSingle() * MathF.Tau : 0f;
     }
@@ -48,8 +49,11 @@ internal sealed class Oscillators
         for (var v = 0; v < ratios.Length; v++)
         {
             var wander = ratios.Length == 1 ? 0f : nuance.Wander * MathF.Sin(MathF.Tau * (0.35f + 0.13f * v) * time + 2.4f * v + wanderStart);
-            var wave = vibrato <= 0f ? 0f : vibrato * MathF.Sin(MathF.Tau * layer.Vibrato[0] * nuance.VibratoRate * time + v * nuance.Ensemble);
-            ratios[v] = voices[v].Ratio * (1f + Semitone * (wander + wave));
+            // Each musician has a vibrato of their own.
+            var rate = layer.Vibrato[0] * nuance.VibratoRate * (1f + 0.05f * nuance.Ensemble * MathF.Sin(2.4f * v));
+            var wave = vibrato <= 0f ? 0f : vibrato * MathF.Sin(MathF.Tau * rate * time + v * nuance.Ensemble);
+            if (nuance.Flutter > 0f) flutter[v] += (nuance.Flutter * (2f * random.NextSingle() - 1f) - flutter[v]) * 0.25f;
+            ratios[v] = voices[v].Ratio * (1f + Semitone * (wander + wave + flutter[v]));
         }
     }
 

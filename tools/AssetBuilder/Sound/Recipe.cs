@@ -11,6 +11,7 @@ internal sealed record Recipe
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
+        AllowDuplicateProperties = false,
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
         Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase) },
     };
@@ -175,6 +176,12 @@ internal sealed record Layer
 
     /// <summary>How much <see cref="Low"/> and <see cref="Band"/> rise with the pitch, from 0 to 1. Both are specified for the note A4.</summary>
     public float Follow { get; init; }
+
+    /// <summary>How much <see cref="Low"/> and <see cref="Band"/> rise with the volume, from 0 to 1. Brass is bright only while it is loud.</summary>
+    public float Swell { get; init; }
+
+    /// <summary>Vowel that the layer sings, from 0 ("oo") over 0.5 ("oh") to 1 ("ah").</summary>
+    public Curve? Vowel { get; init; }
 
     /// <summary>Oscillation of <see cref="Low"/> and <see cref="Band"/>: its frequency in Hz, and its depth in octaves.</summary>
     public float[] Wobble { get; init; } = [0f, 0f];

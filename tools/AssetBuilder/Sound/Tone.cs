@@ -70,7 +70,7 @@ internal static class Tone
             var length = Math.Min((int)((held + layer.Env[3]) * Rate), sound.Length - start);
             var oscillators = new Oscillators(layer, bright, nuance, random);
             var envelope = new Envelope(layer.Env, held);
-            var (left, right) = (new Chain(layer), new Chain(layer));
+            var (left, right) = (new Chain(layer, 0.97f), new Chain(layer, 1.03f));
             var (pitch, bend, gain) = (0f, 0f, 0f);
             for (var i = 0; i < length; i++)
             {
@@ -87,6 +87,7 @@ internal static class Tone
                 if (i % (2 * Block) == 0)
                 {
                     var tone = bright * nuance.Brightness(time);
+                    if (layer.Swell > 0f) tone *= MathF.Pow(Math.Max(0.1f, bright * envelope.At(time) * nuance.Volume(time, held)), layer.Swell);
                     if (layer.Follow > 0f && pitch > 0f) tone *= MathF.Pow(pitch / 440f, layer.Follow);
                     left.MoveTo(time, tone);
                     if (oscillators.AreWide) right.MoveTo(time, tone);
@@ -103,7 +104,8 @@ internal static class Tone
         {
             var pitch = layer.Pitch?.At(time) ?? phrase?.Pitch.At(time) ?? frequency;
             // Plucking a string fixes its pitch, so the whole note would stay at the pitch where the slide starts.
-            if (time < layer.Slide[1] && layer.Wave != Wave.String) pitch *= MathF.Pow(2f, layer.Slide[0] * (1f - time / layer.Slide[1]) / 12f);
+            if (time < layer.Slide[1] && layer.Wave != Wave.String)
+                pitch *= MathF.Pow(2f, layer.Slide[0] * nuance.Slide * (1f - time / layer.Slide[1]) / 12f);
             return pitch * nuance.Pitch(time);
         }
 
@@ -141,11 +143,13 @@ internal static class Tone
     }
 
     /// <summary>The filters of a layer for one channel.</summary>
-    private sealed class Chain(Layer layer)
+    /// <param name="mouth">Multiplier for the frequencies of the vowel. The singers on the left and on the right differ slightly.</param>
+    private sealed class Chain(Layer layer, float mouth)
     {
         private readonly LowPassFilter? low = layer.Low is null ? null : new(0.1, layer.Q);
         private readonly HighPassFilter? high = layer.High is null ? null : new(0.1, 0.707);
         private readonly BandPassFilter? band = layer.Band is null ? null : new(0.1, layer.Q);
+        private readonly Vowel? vowel = layer.Vowel is null ? null : new(mouth);
 
         /// <param name="tone">Multiplier for the cutoff frequencies.</param>
         public void MoveTo(float time, float tone)
@@ -154,6 +158,7 @@ internal static class Tone
             low?.Change(Normalise(layer.Low!.At(time) * tone), layer.Q);
             high?.Change(Normalise(layer.High!.At(time)), 0.707);
             band?.Change(Normalise(layer.Band!.At(time) * tone), layer.Q);
+            vowel?.MoveTo(layer.Vowel!.At(time));
         }
 
         public float Process(float value)
@@ -161,7 +166,7 @@ internal static class Tone
             if (low is not null) value = low.Process(value);
             if (high is not null) value = high.Process(value);
             if (band is not null) value = band.Process(value);
-            return value;
+            return vowel is null ? value : vowel.Process(value);
         }
 
         private static double Normalise(float frequency) => Math.Clamp(frequency / Rate, 0.0003, 0.45);

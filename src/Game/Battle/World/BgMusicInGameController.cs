@@ -23,6 +23,9 @@ public sealed class BgMusicInGameController : Component
 
     public List<SoundData> listSoundData = [];
 
+    /// <summary>Bar at which a single track starts. A negative number counts from the track's end.</summary>
+    public int startBar;
+
     protected override void OnWake()
     {
         SceneTransitioner.EventStaticOnce.onLoadStart += OnLoadSceneStart;
@@ -102,7 +105,7 @@ public sealed class BgMusicInGameController : Component
         // Loop a single track seamlessly. Crossfading it with itself would break the rhythm.
         if (listSoundData.Count == 1)
         {
-            SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn);
+            SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn)?.AudioSource?.StartAtBar(startBar);
             yield break;
         }
         while (true)
