@@ -35,11 +35,8 @@ public sealed class EnemyCombatClassic : EnemyCombat
     /// <summary>Seconds from the warning to the shot.</summary>
     public const float WarningSeconds = 0.4f;
 
-    /// <summary>Lower limit for the randomly shortened start delay, so that the player sees the enemy first.</summary>
+    /// <summary>Earliest time of the first shot, so that the player sees the enemy first.</summary>
     private const float EarliestShotSeconds = 1.2f;
-
-    // The start delay is multiplied by a random factor in this range, so that a row of enemies does not fire together.
-    private const float MinWaitFactor = 0.05f, MaxWaitFactor = 0.9f;
 
     private Routine? crStartCombatDelay;
 
@@ -99,10 +96,9 @@ public sealed class EnemyCombatClassic : EnemyCombat
 
     protected override void ExecuteResumeCombat() { }
 
+    /// <summary>Returns a random wait of at most the start delay, so that a row of enemies does not fire together.</summary>
     private static float GetFirstWait(EnemyCombatDataClassic data) =>
-        data.isLoop
-            ? MathF.Max(MathF.Min(EarliestShotSeconds, data.delayStart), data.delayStart * Rng.Range(MinWaitFactor, MaxWaitFactor))
-            : data.delayStart;
+        data.isLoop ? Rng.Range(MathF.Min(EarliestShotSeconds, data.delayStart), data.delayStart) : data.delayStart;
 
     private float SecondsBetweenShots => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
 
