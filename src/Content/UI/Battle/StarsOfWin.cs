@@ -53,7 +53,7 @@ internal sealed class StarsOfWin : Component
             if (!IsEarned(i)) continue;
             var star = stars[i].Earned;
             star.Active = true;
-            star.Transform.LocalScale = new Vector2(3f);
+            star.Transform.LocalScale = new Vector2(2.4f);
             star.Transform.DoScale(1f, FallSeconds).SetEase(Ease.InQuad).SetUnscaled();
             yield return new WaitRealSeconds(FallSeconds);
             star.Transform.KillTweens();
