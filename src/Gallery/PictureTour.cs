@@ -81,7 +81,7 @@ public static class PictureTour
         {
             CampaignLevelDI.SetLevelCompleted(CampaignLevelDI.MaxLevelCanPlay, DifficultType.Easy);
             Open(ViewIdLibrary.gameModeSelector);
-        }) { Seconds = 1.1f },
+        }) { Seconds = 2.2f },
         new("before a level", () => PopupPreCampaignBattleManager.ShowForLevel(LevelsWon + 1)),
         new("buy ticket", () => PopupBuyTicketUseShipManager.OpenStatic("ship_4")),
         new("buy booster", () => PopupBuyBoosterManager.Show(GameItemIdCommon.slowTime)),

@@ -77,7 +77,7 @@ public static partial class Kit
             Picture(kind, UiRect.At(Align.Left, 109f, 2f, 56f, 56f)).Named("kind"),
             Text(small, 27f, UiRect.Along(Align.Top, 34f, inset: 7f, margin: 0f), Soft, Align.Left).Named("small").WithSideMargins(Left, Right),
             Text(title, 28f, UiRect.Along(Align.Top, 36f, inset: 34f, margin: 0f), align: Align.Left).Named("title").WithSideMargins(Left, Right),
-            Bar(bar, Tone.Blue, UiRect.Along(Align.Bottom, 36f, inset: 12f, margin: 0f), size: 27f).WithSideMargins(Left, Right),
+            Bar(bar, Tone.Blue, UiRect.Along(Align.Bottom, 40f, inset: 9f, margin: 0f), size: 27f).WithSideMargins(Left, Right),
             collect.Named("button"), check);
     }
 

@@ -15,7 +15,7 @@ public enum Tone { Amber, Blue, Violet, Green, Red, Grey }
 public static partial class Kit
 {
     public static readonly Color Navy = Color.Hex("#0a1440");
-    public static readonly Color Soft = Color.Hex("#b8c8ff");
+    public static readonly Color Soft = Color.Hex("#b4e2ff");
     public static readonly Color Gold = Color.Hex("#ffd257");
 
     private const float SmallButton = 72f;

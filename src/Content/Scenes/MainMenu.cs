@@ -29,7 +29,7 @@ public static class MainMenu
                 Sky.BuildStill("space_indigo"),
                 new SceneObject("nebula") { UiRect.Center(720f, 1280f),
                     new Image { Sprite = Art.Sprite("background/nebula_violet"), BlocksTouches = false } },
-                new SceneObject("stars") { UiRect.Fill(), new StarFlight(speedFactor: 0.35f, streakCount: 3) },
+                new SceneObject("stars") { UiRect.Fill(), new StarFlight(speedFactor: 0.35f, streakCount: 0) },
                 tabs,
             },
             MainTopBarLook.View.Build(),

@@ -18,8 +18,8 @@ public static class PopupPiggyBankMainLook
         var full = Kit.Text("piggy bank full", 42f, UiRect.Along(Align.Top, 54f, inset: 22f, margin: 20f), Kit.Gold);
         var (countdown, timeRow) = Kit.TimeLeft(UiRect.At(Align.Bottom, 10f, 252f, 280f, 46f), 33f, Align.Center, hasDays: true);
         var howToFill = Kit.Group("how to fill", UiRect.Fill(),
-            Kit.Text("piggy bank fills", 33f, UiRect.Along(Align.Bottom, 96f, inset: 182f, margin: 30f), Kit.Soft),
-            Price(UiRect.Along(Align.Bottom, 60f, inset: 104f, margin: 40f)));
+            Kit.Text("piggy bank fills", 33f, UiRect.Along(Align.Bottom, 80f, inset: 178f, margin: 30f), Kit.Soft),
+            Kit.Panel("panel_inner", UiRect.Along(Align.Bottom, 104f, inset: 50f, margin: 34f), Price(UiRect.Fill(16f, 4f, 16f, 4f))));
         var old = Kit.CrossedOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
         var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 976f, Stage(bar, full), ProgressRow(bar), timeRow, buy,

@@ -20,7 +20,7 @@ internal sealed class BeatenBoss(SceneObject ship) : Component
     {
         Transform.DestroyAllChild();
         // Without the stars of a campaign level, there is more space.
-        Transform.LocalScale = new Vector2(StarsOfWin.AreShown ? 1f : 1.2f);
+        Transform.LocalScale = new Vector2(StarsOfWin.AreShown ? 0.9f : 1.2f);
         var boss = BossId is { } id && Art.Find($"boss/{id}") is { } picture ? Build(id, picture) : null;
         Object.With(boss);
         ship.Rect!.AnchoredPosition = boss is null ? Vector2.Zero : ShipOffset;

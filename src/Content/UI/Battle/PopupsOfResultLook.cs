@@ -8,7 +8,7 @@ namespace Vantoria.Content.UI;
 internal static class PopupsOfResultLook
 {
     /// <summary>Y position of the light behind the ship, relative to the centre of the screen.</summary>
-    private const float LightY = 440f;
+    private const float LightY = 470f;
 
     private static readonly Template<IconAmountUI> Reward = new(() =>
     {
@@ -23,7 +23,8 @@ internal static class PopupsOfResultLook
         var (stars, burst) = (new StarsOfWin(), new LightBurst { Reach = 460f, Sparks = 30 });
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
         var next = WithGlint(Kit.Button("next level", at: MainButtonRect(), size: 50f));
-        var (home, replay) = (HomeButton(), Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 62f, 98f, 102f)).WithGreyEffect());
+        var home = Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 62f, 98f, 102f));
+        var replay = Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 62f, 98f, 102f)).WithGreyEffect();
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new IgnoresBackKey() };
         blocker.Active = false;
         var screen = Screen("win", Color.Hex("#241062"),
@@ -65,8 +66,9 @@ internal static class PopupsOfResultLook
     {
         var (coins, video) = (Coins("0", 56f), VideoButton(32f));
         var rewardRow = Kit.Group("spoils", UiRect.Center(560f, 78f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
-        var replay = Kit.Button($" ", at: MainButtonRect(), icon: "icon/refresh", size: 46f);
-        var home = HomeButton();
+        // The two buttons are centred as a pair.
+        var replay = Kit.Button($" ", at: MainButtonRect(x: 61f), icon: "icon/refresh", size: 46f);
+        var home = Kit.RoundButton("item/home", at: UiRect.At(Align.Bottom, -199f, 62f, 98f, 102f));
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
         var (level, difficult) = (Kit.Text(new UiText("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
         var (killed, time) = (Value(), Value());
@@ -75,11 +77,14 @@ internal static class PopupsOfResultLook
             ShipWreck.Build(UiRect.At(Align.Top, 0f, -84f, 367f, 377f)),
             Ribbon("lose", "ribbon_red", 500f, 104f, Color.Hex("#ffb0b8")),
             Panel(
-                new VerticalLayout { Align = Align.Center, Spacing = 13f, Padding = new Padding(28f, 18f, 28f, 18f) },
+                new VerticalLayout { Align = Align.Center, Spacing = 20f, Padding = new Padding(28f, 18f, 28f, 18f) },
                 Kit.Group("battle", UiRect.Center(560f, 62f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
                     level, DifficultyPill(difficult)),
                 Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 58f), size: 36f),
-                Row("enemies killed", killed), Row("time", time), rewardRow, SpecialMissionLook.Row()),
+                Kit.Group("statistics", UiRect.Center(540f, 108f), new LayoutItem { GrowHeight = 1f, MaxHeight = 160f },
+                    new HorizontalLayout { Spacing = 16f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
+                    Tile("enemies killed", killed), Tile("time", time)),
+                rewardRow, SpecialMissionLook.Row()),
             home, replay);
         var lose = new PopupLoseManager
         {
@@ -100,10 +105,10 @@ internal static class PopupsOfResultLook
         screen.BackTaps(home).Add(lose);
         return lose;
 
-        static SceneObject Value() => Kit.Text("", 44f, UiRect.At(Align.Right, 0f, 0f, 150f, 56f), align: Align.Right);
+        static SceneObject Value() => Kit.Text("", 62f, UiRect.Center(240f, 66f));
 
-        static SceneObject Row(string words, SceneObject value) => Kit.Group(words, UiRect.Center(540f, 56f),
-            Kit.Text(words, 38f, UiRect.At(Align.Left, 0f, 0f, 390f, 56f), Kit.Soft, Align.Left), value);
+        static SceneObject Tile(string words, SceneObject value) => Kit.Panel("panel_inner", UiRect.Center(262f, 108f),
+            new VerticalLayout { Align = Align.Center }, Kit.Text(words, 30f, UiRect.Center(240f, 38f), Kit.Soft), value);
     }
 
     /// <summary>Returns a pill that names the battle's difficulty. It has the same colour as the button of that difficulty.</summary>
@@ -176,10 +181,10 @@ internal static class PopupsOfResultLook
             UiRect.Center(0f, 0f),
             new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip)
             {
-                HasPad = false, Size = 1.24f, IsHappy = true,
+                HasPad = false, Size = 1.08f, IsHappy = true,
             },
         };
-        return Kit.Group("ship", UiRect.At(Align.Top, 0f, -384f, 0f, 0f),
+        return Kit.Group("ship", UiRect.At(Align.Top, 0f, -350f, 0f, 0f),
             // The dark disc makes white ships stand out from the rays.
             Kit.Picture("fx/soft_circle", UiRect.Center(700f, 700f, y: 20f), Color.Hex("#2a1068")),
             new SceneObject("beaten boss") { UiRect.Center(0f, 0f), new BeatenBoss(ship) },
@@ -210,7 +215,5 @@ internal static class PopupsOfResultLook
     private static SceneObject VideoButton(float size) =>
         Kit.AdsButton(new UiText("coins x", PopupOfResult.VideoFactor), at: UiRect.Center(size * 7.4f, size * 2.4f), size: size);
 
-    private static UiRect MainButtonRect() => UiRect.At(Align.Bottom, 0f, 52f, 374f, 124f);
-
-    private static SceneObject HomeButton() => Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 62f, 98f, 102f));
+    private static UiRect MainButtonRect(float x = 0f) => UiRect.At(Align.Bottom, x, 52f, 374f, 124f);
 }

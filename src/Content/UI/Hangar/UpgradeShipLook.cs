@@ -174,7 +174,7 @@ public static class UpgradeShipLook
         var cell = new EvolutionFeatureCellUI
         {
             textTitle = title.Require<Label>(), textDescription = description.Require<Label>(), lockMark = closed, unlockMark = open,
-            textColorLock = Color.Hex("#8b97c4"), textColorUnlock = Color.Hex("#8dff7a"),
+            textColorLock = Color.Hex("#aebff2"), textColorUnlock = Color.Hex("#8dff7a"),
         };
         Kit.Panel("panel_inner", at, closed, open, Kit.Group("words", UiRect.Fill(56f, 0f, 10f, 0f), title, description), cell);
         return cell;

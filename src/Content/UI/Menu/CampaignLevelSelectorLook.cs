@@ -18,12 +18,7 @@ public static class CampaignLevelSelectorLook
     private const float ChapterGap = 190f;
 
     /// <summary>Darkens the objects beside the path, so that the levels and bosses stand out.</summary>
-    private static readonly Color SightTint = new(0.62f, 0.66f, 0.8f);
-
-    /// <summary>Y position of a level's number. On the next level, the ship is in the middle, so the number is on a plate below.</summary>
-    internal const float NumberY = 5f, PlateY = -44f;
-
-    internal const string NumberPlate = "number plate";
+    private static readonly Color SightTint = new(0.8f, 0.83f, 0.92f);
 
     private static readonly Vector2 NodeSize = new(112f, 104f);
 
@@ -100,10 +95,12 @@ public static class CampaignLevelSelectorLook
     private static SceneObject Node(Vector2 position, int level)
     {
         var picture = new Image { Sprite = Art.Sprite("ui/node_done") };
-        var button = new Button { Sprites = new() { Disabled = Art.Sprite("ui/node_locked") }, Colors = new() { Disabled = Color.Hex("#9aa0b8") } };
-        var number = Kit.Text("", 44f, UiRect.Center(84f, 66f, y: NumberY));
-        var numberPlate = Kit.Panel("pill", UiRect.Center(94f, 44f, y: PlateY)).Named(NumberPlate);
-        numberPlate.Require<Image>().BlocksTouches = false;
+        var button = new Button
+        {
+            Sprites = new() { Disabled = Art.Sprite("ui/node_locked") },
+            Colors = new() { Disabled = Color.Lerp(Color.Hex("#a8aec8"), Chapters.GetLook(Chapters.GetChapter(level)).Halo, 0.55f) },
+        };
+        var number = Kit.Text("", 44f, UiRect.Center(84f, 66f, y: 5f));
         var stars = new List<Image>();
         var plate = Kit.Panel("bar_back", UiRect.At(Align.Bottom, 0f, -21f, 118f, 38f));
         plate.Require<Image>().BlocksTouches = false;
@@ -120,7 +117,7 @@ public static class CampaignLevelSelectorLook
         return new SceneObject("level")
         {
             new UiRect { Anchor = new(0.5f, 0f), AnchoredPosition = position, Size = NodeSize },
-            new UiGroup(), picture, button, new ButtonClickEffect_Scale(), numberPlate, number, plate,
+            new UiGroup(), picture, button, new ButtonClickEffect_Scale(), number, plate,
             new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
             new StarsOfWonLevel(stars, plate),
         }.With(Chapters.GetBossId(level) is { } boss ? BossLights(boss) : []);

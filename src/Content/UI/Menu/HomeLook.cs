@@ -37,7 +37,7 @@ public static class HomeLook
         {
             // Each evolution adds long feathers, which must not cover the entries beside the ship.
             var evolution = (ShipDI.GetEvolutionLevel(ShipDI.shipIdToFly) - 1f) / (ShipLook.Stances - 1f);
-            ship.Transform.LocalScale = new Vector2(float.Lerp(1.1f, 0.74f, Math.Clamp(evolution, 0f, 1f)));
+            ship.Transform.LocalScale = new Vector2(float.Lerp(0.97f, 0.7f, Math.Clamp(evolution, 0f, 1f)));
         }, ShipDI.SubscribeToShipToFly));
     }
 

@@ -74,16 +74,9 @@ internal sealed class Journey(GlowingPath path, IReadOnlyList<BossBranch> branch
             var isNext = level.Level == next;
             level.button.Image!.Sprite = Art.Sprite(isNext ? "ui/node_current" : "ui/node_done");
             level.Transform.LocalScale = new Vector2(isNext ? NextSize : 1f);
-            var plate = level.Object.Find(CampaignLevelSelectorLook.NumberPlate)!;
-            // A won level shows its stars in place of the plate.
-            plate.Active = isNext && !level.listStarImage[0].Object.Active;
-            level.textLevel.Size = plate.Active ? 34f : 44f;
-            level.textLevel.Rect.AnchoredPosition =
-                new Vector2(0f, plate.Active ? CampaignLevelSelectorLook.PlateY : CampaignLevelSelectorLook.NumberY);
             if (level.Object.Find("eyes") is not { } eyes) continue;
             // The boss's picture was added last, but must be behind its eyes and the level's number.
             eyes.SetAsLastSibling();
-            plate.SetAsLastSibling();
             level.textLevel.Object.SetAsLastSibling();
             eyes.Active = level.Object.Find("light")!.Active = level.Level > next;
         }
@@ -165,7 +158,7 @@ internal sealed class BossBranch(int level) : Component
     protected override void OnWake() => Object.With([.. GlowingPath.BuildSidePath(isLit: false, Scale, default, End), glow]);
 }
 
-/// <summary>Lights that run along the glowing part of the path towards the next level.</summary>
+/// <summary>Lights that run along the path. After the next level, they have the colour of their chapter.</summary>
 internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions) : Component
 {
     /// <summary>Number of lights, enough for all levels that fit on the screen.</summary>
@@ -173,8 +166,9 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions
 
     private const float LevelsPerSecond = 0.4f;
 
-    private readonly SceneObject[] lights =
-        [.. Enumerable.Range(0, Count).Select(_ => Kit.Light("glow", UiRect.Center(170f, 170f), Color.Hex("#8fe8ff")))];
+    private static readonly Color Lit = Color.Hex("#8fe8ff");
+
+    private readonly SceneObject[] lights = [.. Enumerable.Range(0, Count).Select(_ => Kit.Light("glow", UiRect.Center(170f, 170f), Lit))];
 
     private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
 
@@ -187,8 +181,12 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions
         for (var i = 0; i < Count; i++)
         {
             var level = first + i;
-            lights[i].Active = level >= 1f && level < path.GlowEnd;
-            if (lights[i].Active) lights[i].Rect!.AnchoredPosition = path.GetPosition(level);
+            lights[i].Active = level >= 1f && level < levelPositions.Count;
+            if (!lights[i].Active) continue;
+            lights[i].Rect!.AnchoredPosition = path.GetPosition(level);
+            // Faint, so that the locked part of the path does not look open.
+            lights[i].Require<Image>().Color =
+                level < path.GlowEnd ? Lit : Chapters.GetLook(Chapters.GetChapter((int)level)).Halo.WithAlpha(0.4f);
         }
     }
 }
@@ -196,7 +194,8 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions
 /// <summary>The player's ship on the map, on the next level to play.</summary>
 internal sealed class Traveller : Component
 {
-    private const float ShipY = 42f;
+    /// <summary>Height of the ship above the centre of its level, so that the level's number stays visible.</summary>
+    private const float ShipY = 112f;
 
     /// <summary>Light around the ship, drawn behind the levels.</summary>
     public SceneObject Glow { get; } = new("glow")
@@ -208,7 +207,7 @@ internal sealed class Traveller : Component
         },
     };
 
-    private readonly SceneObject ship = Kit.Picture((Sprite?)null, UiRect.Center(124f, 146f, y: ShipY));
+    private readonly SceneObject ship = Kit.Picture((Sprite?)null, UiRect.Center(112f, 132f, y: ShipY));
 
     protected override void OnWake()
     {

@@ -45,7 +45,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
     /// <summary>Number of menu buttons that fit in the column above the ship's name.</summary>
     private const int MaxEntries = 6;
 
-    private const float Width = 92f, EntryHeight = 102f, IconSize = 64f;
+    private const float Width = 102f, EntryHeight = 102f, IconSize = 64f;
 
     /// <summary>Distance from the entries to the edge of the panel behind them.</summary>
     private const float Margin = 6f;
@@ -58,7 +58,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
 
     public static SceneObject Build(Align side, MenuEntry[] entries) => new(side == Align.TopLeft ? "free" : "offers")
     {
-        UiRect.At(side, side == Align.TopLeft ? 16f : -16f, -196f, Width, MaxEntries * EntryHeight),
+        UiRect.At(side, side == Align.TopLeft ? 14f : -14f, -196f, Width, MaxEntries * EntryHeight),
         new VerticalLayout { Align = Align.Top, Spacing = 0f },
         new MenuColumn(entries),
     };
