@@ -24,6 +24,7 @@ public sealed class SoundTests : IDisposable
               "second family": {
                 "lost": { "channel": "UI", "clips": ["nowhere"] },
                 "warning": { "channel": "SFX", "duck": 20, "clips": ["long"] },
+                "shot": { "channel": "SFX", "carve": 5, "clips": ["long"] },
                 "coin": { "channel": "SFX", "climb": [0, 12, 24], "clips": ["short"] },
                 "takes": { "channel": "SFX" },
               },
@@ -314,6 +315,32 @@ public sealed class SoundTests : IDisposable
         host.Frame();
         mixer.Mix(output);
         Assert.Equal(alone, Loudest("short", "Music"), 3);
+    }
+
+    [Theory]
+    [InlineData(480, "Music", -5)]
+    [InlineData(60, "Music", 0)]
+    [InlineData(4000, "Music", 0)]
+    [InlineData(480, "SFX", 0)]
+    public void A_carving_sound_lowers_only_music_around_480_Hz(int frequency, string channel, float decibels)
+    {
+        Write("Test/short", [.. Enumerable.Range(0, 44100).Select(i => (short)(9000 * Math.Sin(i * Math.Tau * frequency / 44100)))]);
+        Write("Test/long", Constant(0.4f, 0));
+        var mixer = CreateMixer("short", "long");
+        Sounds.Play(Resources.Load<SoundClip>("Sound/Test/short")!, Mixer.Main.Channel(channel)).Loop = true;
+        var output = new float[2 * 4410];
+        float Peak(int blocks)
+        {
+            for (var i = 0; i < blocks; i++) mixer.Mix(output);
+            return output.Max();
+        }
+
+        host.Frame();
+        var alone = Peak(2);
+        Play("shot");
+        host.Frame();
+        Assert.Equal(decibels, 20f * MathF.Log10(Peak(3) / alone), 0.3f);
+        Assert.Equal(alone, Peak(15), 0.005f);
     }
 
     [Fact]

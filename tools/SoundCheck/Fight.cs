@@ -17,14 +17,29 @@ internal static class Fight
         var all = Mix(calls, _ => true);
         WaveFile.Write(file, all);
         Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {all.Peak:0.00}");
-        Console.WriteLine($"{"",-20} {"LUFS",6} {Spectrum.Heading}  dB above all other sounds when it starts");
-        foreach (var name in calls.Skip(1).Select(c => c.Sound).Distinct())
+        Console.WriteLine($"{"",-26} {"LUFS",6} {Spectrum.Heading}  dB above all other sounds when it starts");
+        foreach (var name in calls.Skip(1).Select(c => c.Sound).Distinct()) PrintClarity(calls, name, name);
+    }
+
+    /// <summary>Measures every version of the ship's shots, and how audible an enemy's shot remains over each of them.</summary>
+    public static void CompareShots(string tune)
+    {
+        Console.WriteLine($"{tune,-26} {"LUFS",6} {Spectrum.Heading}  dB above all other sounds when it starts");
+        var shots = Resources.Load<SoundDatabase>("Sound/Battle")!.Sounds.Where(s => s.Name.StartsWith("Player Shot", StringComparison.Ordinal));
+        foreach (var shot in shots)
         {
-            var (own, rest) = (Mix(calls, s => s == name), Mix(calls, s => s != name));
-            var above = Clarity([.. calls.Where(c => c.Sound == name)], own, rest);
-            Console.WriteLine(
-                $"{name,-20} {Loudness.Of(own, isTune: true),6:0.0} {string.Join(" ", above.Select(d => $"{Math.Max(-99, d),5:0.0}"))}");
+            var calls = Script(tune, shot.Name);
+            PrintClarity(calls, shot.Name, shot.Name);
+            PrintClarity(calls, "Enemy Shot", "    Enemy Shot");
         }
+    }
+
+    private static void PrintClarity(List<Call> calls, string name, string title)
+    {
+        var (own, rest) = (Mix(calls, s => s == name), Mix(calls, s => s != name));
+        var above = Clarity([.. calls.Where(c => c.Sound == name)], own, rest);
+        Console.WriteLine(
+            $"{title,-26} {Loudness.Of(own, isTune: true),6:0.0} {string.Join(" ", above.Select(d => $"{Math.Max(-99, d),5:0.0}"))}");
     }
 
     // Returns the decibels by which the start of the sound exceeds all other sounds combined, for each octave.

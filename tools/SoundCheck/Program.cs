@@ -3,6 +3,7 @@ using Vantoria.SoundCheck;
 
 // Measures sounds. Usage: dotnet run -c Release --project tools/SoundCheck -- COMMAND
 //   fight build/fight.wav ["Rusty Docks" ["Player Shot Fire"]]    writes a 30-second battle with this tune and these shots to the file
+//   shots ["Rusty Docks"]                                         measures all of the ship's shots in this battle
 //   clips [WORD]                                                  measures all clips, or those with the word in their name
 //   picture Music/Menu build/menu.png [FROM TO]                   draws a spectrogram
 switch (args)
@@ -10,12 +11,13 @@ switch (args)
     case ["fight", var file, .. var names]:
         Fight.Render(file, names.ElementAtOrDefault(0) ?? "Battle", names.ElementAtOrDefault(1) ?? "Player Shot");
         break;
+    case ["shots", .. var tunes]: Fight.CompareShots(tunes.FirstOrDefault() ?? "Battle"); break;
     case ["clips", .. var words]: ClipTable.Print(words.FirstOrDefault() ?? ""); break;
     case ["picture", var clip, var file, .. var span]:
         Spectrogram.Draw(clip, file, Second(span, 0, 0), Second(span, 1, double.MaxValue));
         break;
     default:
-        Console.Error.WriteLine("Unknown command. Use \"fight FILE\", \"clips [WORD]\" or \"picture CLIP FILE\".");
+        Console.Error.WriteLine("Unknown command. Use \"fight FILE\", \"shots [TUNE]\", \"clips [WORD]\" or \"picture CLIP FILE\".");
         return 1;
 }
 return 0;

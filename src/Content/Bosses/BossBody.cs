@@ -39,6 +39,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public Collider BuildCollider() =>
         Box is { } box ? new BoxCollider { Size = box * ScaleInBattle } : new CircleCollider { Radius = RadiusInBattle };
 
+    /// <summary>Music of the boss. Null for the tune that all bosses at this position in a chapter share.</summary>
+    public string? Tune { get; init; }
+
     /// <summary>Multiplier for the hit points. Ignored for mini bosses.</summary>
     public float HpFactor { get; init; } = 1f;
 
@@ -403,7 +406,7 @@ public sealed partial class BossBody
 
     private BossMusic BuildMusic(params List<ObjectDamageable> bodies)
     {
-        var tune = Tunes[(plan.Level - 1) % Chapters.Levels * Tunes.Length / Chapters.Levels];
+        var tune = plan.Tune ?? Tunes[(plan.Level - 1) % Chapters.Levels * Tunes.Length / Chapters.Levels];
         return new BossMusic { bodies = bodies, mainTrack = new SoundData("Music", tune), intenseTrack = new SoundData("Music", $"{tune} Fury") };
     }
 

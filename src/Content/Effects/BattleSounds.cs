@@ -12,5 +12,7 @@ public static class BattleSounds
     public static readonly SoundData SmallExplosion = new("Battle", "Small Explosion");
     public static readonly SoundData MediumExplosion = new("Battle", "Medium Explosion");
     public static readonly SoundData BigExplosion = new("Battle", "Big Explosion");
+    public static readonly SoundData SuperPowerLoop = new("Battle", "Super Power Loop");
+    public static readonly SoundData SuperPowerEnd = new("Battle", "Super Power End");
     public static readonly SoundData Charge = new("Battle", "Charge");
 }

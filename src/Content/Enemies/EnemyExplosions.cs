@@ -18,7 +18,8 @@ internal static class EnemyExplosions
     private static readonly Explosion Large = Explosions.Medium with { Effect = LargeEffect, Seconds = 1.4f };
 
     /// <summary>Returns the explosion of an enemy that is <paramref name="width"/> units wide.</summary>
-    public static Explosion ForWidth(float width, bool isLarge) => (isLarge ? Large : Small) with { Scale = Math.Clamp(width, 0.7f, 2f) };
+    public static Explosion ForWidth(float width, bool isLarge) =>
+        (isLarge ? Large : Small) with { Scale = Math.Clamp(width, 0.7f, 2f), DebrisSound = Look.Of(Costumes.CurrentSky).Sound };
 
     /// <summary>Returns the parts of an explosion for an enemy that is one unit wide.</summary>
     private static ParticleEmitter[] Build(bool isLarge)
@@ -46,18 +47,23 @@ internal static class EnemyExplosions
     /// <summary>Look of a chapter's explosions.</summary>
     /// <param name="Art">Prefix of the pieces' sprites. Null for iron shards.</param>
     /// <param name="Rise">Vertical acceleration of the pieces, in units per second squared.</param>
-    private sealed record Look(Flame Flame, string? Art = null, float Rise = -4f)
+    /// <param name="Sound">Sound of the pieces. Null for none.</param>
+    private sealed record Look(Flame Flame, string? Art = null, float Rise = -4f, SoundData? Sound = null)
     {
+        private static readonly SoundData
+            Ice = new("Battle", "Debris Ice"), Bubbles = new("Battle", "Debris Bubbles"),
+            Leaves = new("Battle", "Debris Leaves"), Clockwork = new("Battle", "Debris Clockwork");
+
         public static Look Of(string? sky) => sky switch
         {
             "hive" => new(new("#ffd84a", "#e8921a"), "fx/bit_hive_", -9f),
-            "ocean" => new(new("#7af5e6", "#1fa9c0"), "fx/bit_ocean_", 5f),
-            "winter" => new(new("#c8efff", "#5aa6f0"), "fx/bit_winter_"),
-            "carnival" => new(new("#ff9ae2", "#c23ad0"), "fx/bit_carnival_", -3f),
+            "ocean" => new(new("#7af5e6", "#1fa9c0"), "fx/bit_ocean_", 5f, Bubbles),
+            "winter" => new(new("#c8efff", "#5aa6f0"), "fx/bit_winter_", Sound: Ice),
+            "carnival" => new(new("#ff9ae2", "#c23ad0"), "fx/bit_carnival_", -3f, Leaves),
             "storm" => new(new("#e2dcff", "#8a7ce0"), "fx/bit_storm_", -6f),
-            "garden" => new(new("#c2f57a", "#3fae4a"), "fx/bit_garden_", -2f),
-            "clock" => new(new("#ffdc94", "#c8823a"), "fx/bit_clock_", -7f),
-            "court" => new(new("#d6b0ff", "#8a40ea"), "fx/bit_court_", -3f),
+            "garden" => new(new("#c2f57a", "#3fae4a"), "fx/bit_garden_", -2f, Leaves),
+            "clock" => new(new("#ffdc94", "#c8823a"), "fx/bit_clock_", -7f, Clockwork),
+            "court" => new(new("#d6b0ff", "#8a40ea"), "fx/bit_court_", -3f, Ice),
             _ => new(Flame.Fire),
         };
     }

@@ -146,20 +146,26 @@ internal sealed class ShipFlight : Component
     }
 }
 
-/// <summary>Plays a sound when a ship's special starts.</summary>
+/// <summary>Plays sounds when a ship's special starts and ends, and a quiet loop in between.</summary>
 internal sealed class SpecialSound : Component
 {
     private bool wasRunning;
+    private SoundController? playingLoop;
 
     public required EvolutionCombatManager evolutions;
     public required SoundData sound;
 
     protected override void OnEnabled() => wasRunning = false;
 
+    protected override void OnDisabled() => playingLoop?.Stop();
+
     protected override void OnUpdate()
     {
         var isRunning = evolutions.AnyNeedShowRunningEffect();
-        if (isRunning && !wasRunning) sound.PlayIfNotInFrame(Transform.Position);
+        if (isRunning == wasRunning) return;
         wasRunning = isRunning;
+        playingLoop?.Stop();
+        playingLoop = isRunning ? BattleSounds.SuperPowerLoop.PlayLoop() : null;
+        (isRunning ? sound : BattleSounds.SuperPowerEnd).PlayIfNotInFrame(Transform.Position);
     }
 }

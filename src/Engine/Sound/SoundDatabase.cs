@@ -62,6 +62,7 @@ public sealed class SoundDatabase
             Pitch = Range(entry.Pitch, name),
             Gap = entry.Gap,
             Duck = entry.Duck,
+            Carve = entry.Carve,
             Climb = entry.Climb ?? [],
         };
     }
@@ -91,6 +92,7 @@ public sealed class SoundDatabase
         [property: JsonPropertyName("versions")] int Versions,
         [property: JsonPropertyName("gap")] float Gap,
         [property: JsonPropertyName("duck")] float Duck,
+        [property: JsonPropertyName("carve")] float Carve,
         [property: JsonPropertyName("climb")] float[]? Climb);
 }
 
@@ -114,6 +116,9 @@ public sealed class SoundGroup(string name, MixerChannel channel, IReadOnlyList<
 
     /// <summary>Decibels by which music and other effects are lowered while this sound plays.</summary>
     public float Duck { get; init; }
+
+    /// <summary>Decibels by which music around 480 Hz is lowered while this sound plays.</summary>
+    public float Carve { get; init; }
 
     /// <summary>Pitch shifts in semitones, one for each quick repetition of the sound. A pause restarts the list.</summary>
     public IReadOnlyList<float> Climb { get; init; } = [];

@@ -40,6 +40,9 @@ public sealed class SoundSource
     /// <summary>Decibels by which music and other effects are lowered while this sound plays.</summary>
     public float Duck { get; set; }
 
+    /// <summary>Decibels by which music around 480 Hz is lowered while this sound plays, so that a quiet sound at this pitch stays audible.</summary>
+    public float Carve { get; set; }
+
     public bool Loop { get; set; }
     public bool IsPaused { get; private set; }
 

@@ -54,7 +54,7 @@ public static class Sounds
         var clip = group.Clips[group.Clips.Count == 1 ? 0 : Rng.ForEffects.Next(group.Clips.Count)];
         var source = Play(clip, group.Channel, group.Volume.Draw(), group.StartPitch());
         Started.Add(group);
-        source.Duck = group.Duck;
+        (source.Duck, source.Carve) = (group.Duck, group.Carve);
         return source;
     }
 

@@ -29,6 +29,7 @@ public sealed class VoiceMixer : ISoundBackend
     private readonly List<Voice> voices = new(MaxVoices * 2);
     private readonly Limiter effectsLimiter = new(0.7f);
     private readonly Limiter outputLimiter = new(0.97f);
+    private readonly Carver carver = new();
     private float[] effects = new float[4096];
     private float focusVolume = 1f;
     private float duckingDecibels;
@@ -66,14 +67,18 @@ public sealed class VoiceMixer : ISoundBackend
         var effectsOutput = effects.AsSpan(0, output.Length);
         effectsOutput.Clear();
         UpdateDucking(output.Length / 2f / SampleRate);
+        var carve = 0f;
         for (var i = voices.Count - 1; i >= 0; i--)
         {
             var voice = voices[i];
+            carve = Math.Max(carve, voice.Carve);
             voice.ApplyDucking(duckingDecibels);
             // Effects have their own limiter, so that many loud effects at once do not lower the music.
             voice.MixInto(voice.IsMusic ? output : effectsOutput);
             if (voice.IsOver) voices.RemoveAt(i);
         }
+        // So far, the output contains only music.
+        carver.Process(output, carve);
         effectsLimiter.Process(effectsOutput);
         for (var i = 0; i < output.Length; i++) output[i] += effectsOutput[i];
         outputLimiter.Process(output);
@@ -177,14 +182,12 @@ public sealed class VoiceMixer : ISoundBackend
         public bool IsOver { get; private set; }
 
         /// <summary>Decibels by which this sound lowers the others. Fades out towards the sound's end.</summary>
-        public float Duck
-        {
-            get
-            {
-                var isHeard = !IsFadingOut && !Source.IsStopped && !Source.IsPaused && Source.Channel.Gain > 0f;
-                return isHeard ? Source.Duck * (float)Math.Min(1.0, 3.0 * (1.0 - position / frames)) : 0f;
-            }
-        }
+        public float Duck => IsHeard ? Source.Duck * (float)Math.Min(1.0, 3.0 * (1.0 - position / frames)) : 0f;
+
+        /// <summary>Decibels by which this sound currently lowers music around 480 Hz.</summary>
+        public float Carve => IsHeard ? Source.Carve : 0f;
+
+        private bool IsHeard => !IsFadingOut && !Source.IsStopped && !Source.IsPaused && Source.Channel.Gain > 0f;
 
         public void FadeOut() => IsFadingOut = true;
 

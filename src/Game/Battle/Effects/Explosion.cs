@@ -11,10 +11,14 @@ public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound
     /// <summary>Multiplier for the size of the effect.</summary>
     public float Scale { get; init; } = 1f;
 
+    /// <summary>Quiet sound of the debris. Null for none.</summary>
+    public SoundData? DebrisSound { get; init; }
+
     public void SetOff(Vector2 position)
     {
         Effect.PlayAt(position, Scale, Seconds);
         Sound.PlayIfNotInFrame(position);
+        DebrisSound?.PlayIfNotInFrame(position);
         Camera.Main?.Shake(Shake, ShakeSeconds);
         if (SlowMotion is { } slowMotion) TimeScaleController.Instance.SlowDownBriefly(slowMotion.TimeScale, slowMotion.Seconds, slowMotion.After);
     }
