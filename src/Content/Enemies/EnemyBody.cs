@@ -19,10 +19,11 @@ public sealed class EnemyBody
         var flash = new HitFlash { Strength = 0.38f, OnlyBrightens = IsLarge };
         Picture = new SceneObject("picture") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
         Picture.Transform.LocalScale = new Vector2(scale);
+        Shadow = new EnemyShadow { picture = Picture.Require<SpriteRenderer>(), Order = BattleOrder.Enemy - 1 };
         Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.5f, 0.045f), onlyWhenHurt = true, onlyUnderFire = true };
         Object = new SceneObject(stats.id, LayerLibrary.Enemy, tag)
         {
-            stats, Damageable, Collider,
+            stats, Damageable, Collider, Shadow,
             new HitReaction { damageable = Damageable, flash = flash, body = Picture.Transform, maxOffset = 0.06f },
             Picture,
             new SceneObject("bar") { Bar }.Placed(0f, Size.Y * 0.5f + 0.16f),
@@ -37,6 +38,7 @@ public sealed class EnemyBody
     /// <summary>Scene object with the sprite. It can be moved, rotated and scaled without affecting the collider.</summary>
     public SceneObject Picture { get; }
 
+    public EnemyShadow Shadow { get; }
     public HealthBar Bar { get; }
 
     /// <summary>Size of the sprite in units.</summary>
@@ -46,4 +48,32 @@ public sealed class EnemyBody
     public Explosion Death => EnemyExplosions.ForWidth(Size.X, IsLarge);
 
     private bool IsLarge => Size.X > LargeWidth;
+}
+
+/// <summary>Darkens everything close behind an enemy, so that it stands out from a crowd.</summary>
+public sealed class EnemyShadow : Renderer
+{
+    /// <summary>Distance in the sprite's units by which the shadow extends beyond the sprite.</summary>
+    private const float Margin = 0.22f;
+
+    /// <summary>Distance in the sprite's units by which the shadow lies below the enemy.</summary>
+    private const float Drop = 0.05f;
+
+    private static readonly Sprite Blur = Art.Sprite("fx/soft_circle");
+    private static readonly Color Tint = Color.Hex("#0b0618").WithAlpha(0.62f);
+
+    /// <summary>Renderers are grouped by material, so the shadows of a row share a draw call.</summary>
+    private static readonly Material Shared = new();
+
+    public EnemyShadow() => Material = Shared;
+
+    public required SpriteRenderer picture;
+
+    protected override void Draw(DrawList list)
+    {
+        if (picture.Sprite is not { } sprite || picture.Alpha <= 0f) return;
+        var min = -sprite.Pivot * sprite.Size - new Vector2(Margin, Margin + Drop);
+        var area = new Rect(min, min + sprite.Size + new Vector2(2f * Margin));
+        list.Sprite(Blur, Material, picture.Transform.World, area, Tint.WithAlpha(Tint.A * picture.Alpha));
+    }
 }
