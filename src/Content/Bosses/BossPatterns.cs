@@ -211,6 +211,12 @@ public sealed partial class BossBody
         gun.autoFire = true;
         gun.Object.At = Vector2.Zero;
         gun.Transform.LocalRotation = 0f;
+        foreach (var visual in gun.listLaserVisual)
+        {
+            // The hit test starts some way ahead of the muzzle, but the beam is drawn from the muzzle itself.
+            visual.drawnStart = -visual.Object.At;
+            visual.muzzleVfx!.Object.At = visual.drawnStart;
+        }
         var line = new SceneObject("line")
         {
             AimLine.BuildForBeam(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f), WarningSeconds), new LifetimeSounds { start = BossSounds.BeamCharge },

@@ -81,12 +81,12 @@ public static class EffectParts
     public static ParticleEmitter[] Fireball(float size, int puffs = 6, float seconds = 0.5f, Flame? flame = null)
     {
         flame ??= Flame.Fire;
-        var outer = Layer(puffs, 0.8f, 0.24f, 2.3f, 1f, flame.Outer);
+        var outer = Layer(puffs, 0.76f, 0.24f, 2.2f, 1f, flame.Outer);
         (outer.Order, outer.Outlines) = (-1, PuffOutlines);
         return
         [
-            Flash(size), outer, Layer((puffs + 1) / 2, 0.66f, 0.2f, 1.5f, 0.8f, flame.Middle), Layer((puffs + 2) / 3, 0.54f, 0.14f, 0.9f, 0.66f, flame.Inner),
-            Layer(2, 0.4f, 0.06f, 0.3f, 0.5f, flame.Core),
+            Flash(size), outer, Layer((2 * puffs + 2) / 3, 0.7f, 0.22f, 1.8f, 0.88f, flame.Middle),
+            Layer((puffs + 2) / 3, 0.6f, 0.16f, 1.2f, 0.75f, flame.Inner), Layer(2, 0.44f, 0.07f, 0.4f, 0.55f, flame.Core),
         ];
 
         // All measures are fractions of the fireball's size and duration.

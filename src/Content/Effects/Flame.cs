@@ -26,13 +26,13 @@ public sealed record Flame(Color Bright, Color Deep)
     public Gradient Core => new(Hot, Hot, Pale);
 
     /// <summary>Colours of the puffs around the core.</summary>
-    public Gradient Inner => new(Hot, Pale, Pale, Bright, Deep);
+    public Gradient Inner => new(Hot, Pale, Pale, Bright, Bright, Deep);
 
     /// <summary>Colours of the puffs between <see cref="Inner"/> and <see cref="Outer"/>.</summary>
     public Gradient Middle => new(Bright, Deep, Deep, Deep, Dark);
 
     /// <summary>Colours of the puffs at the edge of an explosion, which cool down first and turn to smoke.</summary>
-    public Gradient Outer => new(Deep, Dark, Dark, Dark, Color.Lerp(Dark, Soot, 0.6f), Soot);
+    public Gradient Outer => new(Color.Lerp(Deep, Dark, 0.55f), Dark, Dark, Dark, Color.Lerp(Dark, Soot, 0.6f), Soot);
 
     private Color Pale => Color.Lerp(Hot, Bright, 0.55f);
     private Color Dark => Color.Lerp(Deep, Char, 0.52f);

@@ -11,7 +11,12 @@ public sealed class ShotRenderer : Renderer
 
     private const float FarOpacity = 0.5f;
 
-    private float heading, startTime;
+    /// <summary>Distances from the ship's centre line, in units, between which the bullets of a volley fade to <see cref="OuterOpacity"/>.</summary>
+    private const float SideFadeStart = 0.2f, SideFadeEnd = 0.42f;
+
+    private const float OuterOpacity = 0.5f;
+
+    private float heading, startTime, volleyOpacity = 1f;
     private Vector2? muzzle;
 
     public required Sprite Sprite { get; init; }
@@ -26,6 +31,9 @@ public sealed class ShotRenderer : Renderer
 
     /// <summary>True if the bullet gradually fades as it flies, so that enemy bullets stand out.</summary>
     public bool FadesWithDistance { get; init; }
+
+    /// <summary>True if the bullet is fainter the farther it starts from the ship's centre line, so that wide volleys do not merge.</summary>
+    public bool FadesToSides { get; init; }
 
     /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>
     public Body? Follows { get; init; }
@@ -54,8 +62,16 @@ public sealed class ShotRenderer : Renderer
     private float GetOpacity()
     {
         // Set here, because a pooled bullet is still at its old position in OnEnabled.
-        muzzle ??= Transform.Position;
-        var distance = Vector2.Distance(muzzle.Value, Transform.Position);
-        return float.Lerp(1f, FarOpacity, Math.Clamp((distance - FadeStart) / (FadeEnd - FadeStart), 0f, 1f));
+        if (muzzle is null)
+        {
+            muzzle = Transform.Position;
+            volleyOpacity = FadesToSides && PlayerShipSingleton.GetShipObject(0) is { } ship
+                ? Fade(MathF.Abs(muzzle.Value.X - ship.Transform.Position.X), SideFadeStart, SideFadeEnd, OuterOpacity) : 1f;
+        }
+        return volleyOpacity * Fade(Vector2.Distance(muzzle.Value, Transform.Position), FadeStart, FadeEnd, FarOpacity);
     }
+
+    /// <summary>Returns 1 up to the distance <paramref name="start"/>, and <paramref name="opacity"/> from <paramref name="end"/> on.</summary>
+    private static float Fade(float distance, float start, float end, float opacity) =>
+        float.Lerp(1f, opacity, Math.Clamp((distance - start) / (end - start), 0f, 1f));
 }
