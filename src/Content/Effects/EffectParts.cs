@@ -86,7 +86,7 @@ public static class EffectParts
         return
         [
             Flash(size), outer, Layer((2 * puffs + 2) / 3, 0.7f, 0.22f, 1.8f, 0.88f, flame.Middle),
-            Layer((puffs + 2) / 3, 0.6f, 0.16f, 1.2f, 0.75f, flame.Inner), Layer(2, 0.44f, 0.07f, 0.4f, 0.55f, flame.Core),
+            Layer((puffs + 2) / 3, 0.6f, 0.16f, 1.2f, 0.75f, flame.Inner), Layer(3, 0.5f, 0.08f, 0.4f, 0.6f, flame.Core),
         ];
 
         // All measures are fractions of the fireball's size and duration.

@@ -16,6 +16,9 @@ public sealed class ShotRenderer : Renderer
 
     private const float OuterOpacity = 0.5f;
 
+    /// <summary>Bullet levels, as fractions of the maximum, between which the fading sets in. Volleys are narrow below.</summary>
+    private const float FirstCrowdedLevel = 0.35f, FullyCrowdedLevel = 0.7f;
+
     private float heading, startTime, volleyOpacity = 1f;
     private Vector2? muzzle;
 
@@ -32,7 +35,7 @@ public sealed class ShotRenderer : Renderer
     /// <summary>True if the bullet gradually fades as it flies, so that enemy bullets stand out.</summary>
     public bool FadesWithDistance { get; init; }
 
-    /// <summary>True if the bullet is fainter the farther it starts from the ship's centre line, so that wide volleys do not merge.</summary>
+    /// <summary>True if the outer bullets of a strong ship's volleys are fainter, so that they do not merge.</summary>
     public bool FadesToSides { get; init; }
 
     /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>
@@ -65,13 +68,20 @@ public sealed class ShotRenderer : Renderer
         if (muzzle is null)
         {
             muzzle = Transform.Position;
-            volleyOpacity = FadesToSides && PlayerShipSingleton.GetShipObject(0) is { } ship
-                ? Fade(MathF.Abs(muzzle.Value.X - ship.Transform.Position.X), SideFadeStart, SideFadeEnd, OuterOpacity) : 1f;
+            volleyOpacity = FadesToSides ? GetVolleyOpacity(muzzle.Value) : 1f;
         }
         return volleyOpacity * Fade(Vector2.Distance(muzzle.Value, Transform.Position), FadeStart, FadeEnd, FarOpacity);
     }
 
-    /// <summary>Returns 1 up to the distance <paramref name="start"/>, and <paramref name="opacity"/> from <paramref name="end"/> on.</summary>
-    private static float Fade(float distance, float start, float end, float opacity) =>
-        float.Lerp(1f, opacity, Math.Clamp((distance - start) / (end - start), 0f, 1f));
+    private static float GetVolleyOpacity(Vector2 muzzle)
+    {
+        if (PlayerShipSingleton.GetShipObject(0) is not { } ship) return 1f;
+        var level = ship.Require<ObjectAttribute>().ListAttribute.GetFillValueNormalized(AttributeId.BulletLevel);
+        var outer = Fade(level, FirstCrowdedLevel, FullyCrowdedLevel, OuterOpacity);
+        return Fade(MathF.Abs(muzzle.X - ship.Transform.Position.X), SideFadeStart, SideFadeEnd, outer);
+    }
+
+    /// <summary>Returns 1 up to <paramref name="start"/>, and <paramref name="opacity"/> from <paramref name="end"/> on.</summary>
+    private static float Fade(float value, float start, float end, float opacity) =>
+        float.Lerp(1f, opacity, Math.Clamp((value - start) / (end - start), 0f, 1f));
 }

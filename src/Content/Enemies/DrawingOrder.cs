@@ -26,8 +26,7 @@ internal sealed class DrawingOrder : Component
         var isLeader = Leader.IsLeader(Object);
         var order = isLeader ? ForLeaders : BattleOrder.Enemy + row + (shoots ? Rows : 0);
         var picture = body.Picture.Require<SpriteRenderer>();
-        picture.Order = body.Picture.Require<HitFlash>().Order = order;
-        body.Shadow.Order = order - 1;
+        body.Shadow.Order = picture.Order = body.Picture.Require<HitFlash>().Order = order;
         if (isLeader) return;
         var brightness = float.Lerp(HighestRowBrightness, 1f, MathF.Min(row / 4f, 1f));
         picture.Color = new Color(brightness, brightness, brightness, picture.Alpha);

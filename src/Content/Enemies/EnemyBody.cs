@@ -19,7 +19,7 @@ public sealed class EnemyBody
         var flash = new HitFlash { Strength = 0.38f, OnlyBrightens = IsLarge };
         Picture = new SceneObject("picture") { new SpriteRenderer { Sprite = sprite, Order = BattleOrder.Enemy }, flash };
         Picture.Transform.LocalScale = new Vector2(scale);
-        Shadow = new EnemyShadow { picture = Picture.Require<SpriteRenderer>(), Order = BattleOrder.Enemy - 1 };
+        Shadow = new EnemyShadow { picture = Picture.Require<SpriteRenderer>(), Order = BattleOrder.Enemy };
         Bar = new HealthBar { damageable = Damageable, size = new Vector2(Size.X * 0.5f, 0.045f), onlyWhenHurt = true, onlyUnderFire = true };
         Object = new SceneObject(stats.id, LayerLibrary.Enemy, tag)
         {
@@ -53,27 +53,29 @@ public sealed class EnemyBody
 /// <summary>Darkens everything close behind an enemy, so that it stands out from a crowd.</summary>
 public sealed class EnemyShadow : Renderer
 {
-    /// <summary>Distance in the sprite's units by which the shadow extends beyond the sprite.</summary>
-    private const float Margin = 0.22f;
+    /// <summary>Number of copies of the sprite that form the shadow. Each is larger than the last, so that the edge is soft.</summary>
+    private const int Copies = 3;
 
-    /// <summary>Distance in the sprite's units by which the shadow lies below the enemy.</summary>
-    private const float Drop = 0.05f;
+    /// <summary>Distance in units by which each copy extends beyond the last.</summary>
+    private const float Step = 0.035f;
 
-    private static readonly Sprite Blur = Art.Sprite("fx/soft_circle");
-    private static readonly Color Tint = Color.Hex("#0b0618").WithAlpha(0.62f);
+    /// <summary>Distance in units by which the shadow lies below the enemy.</summary>
+    private const float Drop = 0.03f;
 
-    /// <summary>Renderers are grouped by material, so the shadows of a row share a draw call.</summary>
-    private static readonly Material Shared = new();
-
-    public EnemyShadow() => Material = Shared;
+    private static readonly Color Tint = new(0f, 0f, 0f, 0.26f);
 
     public required SpriteRenderer picture;
 
     protected override void Draw(DrawList list)
     {
         if (picture.Sprite is not { } sprite || picture.Alpha <= 0f) return;
-        var min = -sprite.Pivot * sprite.Size - new Vector2(Margin, Margin + Drop);
-        var area = new Rect(min, min + sprite.Size + new Vector2(2f * Margin));
-        list.Sprite(Blur, Material, picture.Transform.World, area, Tint.WithAlpha(Tint.A * picture.Alpha));
+        // The enemy's own sprite in black: it shares a draw call with the enemies, whose order and material are the same.
+        var tint = Tint.WithAlpha(Tint.A * picture.Alpha);
+        for (var i = Copies; i > 0; i--)
+        {
+            var margin = new Vector2(i * Step);
+            var min = -sprite.Pivot * sprite.Size - margin - new Vector2(0f, Drop);
+            list.Sprite(sprite, Material, picture.Transform.World, new Rect(min, min + sprite.Size + 2f * margin), tint);
+        }
     }
 }
