@@ -219,7 +219,8 @@ public sealed partial class BossBody
         }
         var line = new SceneObject("line")
         {
-            AimLine.BuildForBeam(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f), WarningSeconds), new LifetimeSounds { start = BossSounds.BeamCharge },
+            AimLine.BuildForBeam(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f), WarningSeconds),
+            new LifetimeSounds { start = BossSounds.BeamCharge },
         };
         var beam = new SceneObject("beam") { gun.Object, new LifetimeSounds { end = BossSounds.BeamEnd } };
         // The line and the beam point up by default, but the boss fires down.

@@ -54,15 +54,15 @@ public sealed class EnemyBody
 public sealed class EnemyShadow : Renderer
 {
     /// <summary>Number of copies of the sprite that form the shadow. Each is larger than the last, so that the edge is soft.</summary>
-    private const int Copies = 3;
+    private const int Copies = 2;
 
     /// <summary>Distance in units by which each copy extends beyond the last.</summary>
-    private const float Step = 0.035f;
+    private const float Step = 0.05f;
 
     /// <summary>Distance in units by which the shadow lies below the enemy.</summary>
     private const float Drop = 0.03f;
 
-    private static readonly Color Tint = new(0f, 0f, 0f, 0.26f);
+    private static readonly Color Tint = new(0f, 0f, 0f, 0.34f);
 
     public required SpriteRenderer picture;
 

@@ -50,7 +50,7 @@ internal sealed class Leader : Component
     }
 }
 
-/// <summary>Draws a flickering golden outline around a sprite.</summary>
+/// <summary>Draws a pulsing golden outline around a sprite.</summary>
 internal sealed class GoldenRim : SpriteRim
 {
     private static readonly Color Dark = Color.Hex("#ff9c10"), Bright = Color.Hex("#ffdc50");

@@ -13,7 +13,7 @@ public static class GunParts
     private static readonly Dictionary<string, Material> FlowingLights =
         new[] { Glow.Cyan, Glow.Violet, Glow.Green }.ToDictionary(glow => glow.Name, BuildFlowingLight);
 
-    /// <summary>Sorts a sprite behind the beams' own material, so that it is drawn in front of a beam of the same order.</summary>
+    /// <summary>Material of sprites in front of a beam. Of two renderers with the same order, the one with the newer material is in front.</summary>
     private static readonly Material InFrontOfBeam = new();
 
     [Template("Effect/beam end cyan")]
@@ -126,13 +126,16 @@ public static class GunParts
     {
         new AutoRotateAdvanced { minSpeed = 140f, maxSpeed = 140f },
         new Pulse { amount = 0.09f, rate = 7f },
-        new SpriteRenderer { Sprite = Art.Sprite("fx/beam_source"), Size = new Vector2(1.7f), Order = BattleOrder.EnemyBeam, Material = InFrontOfBeam },
+        new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/beam_source"), Size = new Vector2(1.4f), Order = BattleOrder.EnemyBeam, Material = InFrontOfBeam,
+        },
     };
 
     /// <summary>Returns the red light that an enemy's beam casts on the enemy.</summary>
     private static SpriteRenderer BuildBeamLight() => new()
     {
-        Sprite = Art.Sprite("fx/glow"), Size = new Vector2(7f), Color = Glow.Red.Edge.WithAlpha(0.6f), Material = Material.Additive,
+        Sprite = Art.Sprite("fx/glow"), Size = new Vector2(7f), Color = Glow.Red.Edge.WithAlpha(0.42f), Material = Material.Additive,
         Order = BattleOrder.PlayerFlash - 1,
     };
 
