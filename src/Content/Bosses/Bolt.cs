@@ -23,7 +23,7 @@ internal sealed class Bolt : Component
         var (top, end) = (new Vector2(0f, -0.5f), new Vector2(0f, -Length));
         var bolt = BuildLightning();
         bolt.SetPoints(top, end);
-        var (line, light) = (new SceneObject("line") { BossEffects.BeamWarning(Width, top, end) }, new SceneObject("light", LayerLibrary.EnemyBullet)
+        var (line, light) = (AimLine.BuildForBeam(Width, top, end, WarningSeconds), new SceneObject("light", LayerLibrary.EnemyBullet)
         {
             new BoxCollider { Size = new Vector2(Width, Length), Offset = new Vector2(0f, -Length / 2f) },
             new DamageOnTouch { objAttribute = shooter }, bolt.Object,

@@ -67,7 +67,8 @@ public static class Boss30
             ],
         });
         var (line, beam) = boss.Beam();
-        var pivot = new SceneObject("night lamp");
+        // The beam comes from the brooch at the queen's neck.
+        var pivot = new SceneObject("night lamp").Placed(0f, 0.2f);
         boss.Attack(new Boss30_Attack2
         {
             ownerRenderer = boss.Look, rotationPivot = pivot, laserMuzzle = line, laserLine = beam, laserDuration = LampSeconds,

@@ -415,7 +415,7 @@ public sealed partial class BossBody
         attack.combatData = new EnemyCombatData { delayStart = WindUpSeconds };
         attack.autoStart = false;
         if (attack is BossAimingCombat aiming) aiming.sensor ??= Sensor;
-        if (attack is BossTrackingCombat tracking) tracking.listAimLine.AddRange(tracking.listGun.Select(AddAimLine));
+        if (attack is BossTrackingCombat tracking) tracking.listAimLine.AddRange(tracking.listGun.Select(gun => AddAimLine(gun, tracking.intoTime)));
         root.Add(new SceneObject(attack.GetType().Name) { attack }.With([.. unattached]));
         unattached.Clear();
         behaviour.Watch(attack, clip);

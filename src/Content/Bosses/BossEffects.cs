@@ -98,19 +98,6 @@ public static class BossEffects
     [Template("Effect/boss edge")]
     public static readonly Template<ParticleEmitter> EdgeGlow = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Red.Middle.WithAlpha(0.7f))]);
 
-    /// <summary>Returns a line that warns of a beam.</summary>
-    /// <param name="width">Width of the beam.</param>
-    internal static LineRenderer BeamWarning(float width, Vector2 from, Vector2 to)
-    {
-        var line = new LineRenderer
-        {
-            Width = width, Sprite = Art.Sprite("fx/beam_warning"), Color = Glow.Red.Middle, Material = Side.Enemy.LightMaterial,
-            Order = BattleOrder.Warning,
-        };
-        line.SetPoints(from, to);
-        return line;
-    }
-
     /// <summary>Returns a very short flash of light.</summary>
     private static ParticleEmitter Blink(float size)
     {

@@ -204,15 +204,23 @@ public sealed partial class BossBody
     /// <summary>Returns a beam and its warning line. Both are inactive until an attack activates them.</summary>
     public (SceneObject Line, SceneObject Beam) Beam(Spot from = default)
     {
-        const float Width = 0.5f;
+        // All attacks with beams wait for a second after they activate the warning line.
+        const float Width = 0.5f, WarningSeconds = 1f;
         var gun = GunKinds.Enemy.PiercingLaser(Stats, Glow.Red);
         gun.listBulletData = [new BulletData { physicDamage = 1f, size = Width }];
         gun.autoFire = true;
         gun.Object.At = Vector2.Zero;
         gun.Transform.LocalRotation = 0f;
+        foreach (var visual in gun.listLaserVisual)
+        {
+            // The hit test starts some way ahead of the muzzle, but the beam is drawn from the muzzle itself.
+            visual.drawnStart = -visual.Object.At;
+            visual.muzzleVfx!.Object.At = visual.drawnStart;
+        }
         var line = new SceneObject("line")
         {
-            BossEffects.BeamWarning(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f)), new LifetimeSounds { start = BossSounds.BeamCharge },
+            AimLine.BuildForBeam(Width, new Vector2(0f, 0.3f), new Vector2(0f, 14f), WarningSeconds),
+            new LifetimeSounds { start = BossSounds.BeamCharge },
         };
         var beam = new SceneObject("beam") { gun.Object, new LifetimeSounds { end = BossSounds.BeamEnd } };
         // The line and the beam point up by default, but the boss fires down.
@@ -281,16 +289,10 @@ public sealed partial class BossBody
         return position * new Vector2(Side, 1f) * plan.ScaleInBattle;
     }
 
-    private static SceneObject AddAimLine(Gun gun)
+    private static SceneObject AddAimLine(Gun gun, float seconds)
     {
-        var line = new LineRenderer
-        {
-            Width = 0.05f, Color = new Gradient(Glow.Red.Middle, Glow.Red.Middle.WithAlpha(0.25f)), Material = Bullets.Side.Enemy.LightMaterial,
-            Order = BattleOrder.Warning,
-        };
-        line.SetPoints(new Vector2(0f, 0.3f), new Vector2(0f, 14f));
-        var aim = new SceneObject("aim line") { line };
-        gun.Object.Add(aim);
-        return aim;
+        var line = AimLine.Build(seconds);
+        gun.Object.Add(line);
+        return line;
     }
 }

@@ -95,7 +95,7 @@ public static class PlayerBullets
     [Template("Bullet/player/orb")]
     public static readonly Template<Bullet> Orb = Shot.Of(
         Side.Player with { BulletLayer = LayerLibrary.Shield },
-        new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f },
+        new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f, Tint = Color.White.WithAlpha(0.6f) },
         Flight.Straight);
 
     // Bullets specific to certain ships and drones. They reuse the sprites of the bullets above.
@@ -238,5 +238,5 @@ public static class PlayerBullets
 
     /// <summary>Builds a drone's bullet. Its sprite is smaller and fainter, so that the ship's bullets stand out. The hitbox is unchanged.</summary>
     private static Template<Bullet> OfDrone(ShotLook look, Func<Body, Side, BulletNormal> flight) =>
-        Of(look with { Scale = 0.7f * look.Scale, Tint = look.Tint * DroneTint }, flight);
+        Of(look with { Scale = 0.7f * look.Scale, Tint = look.Tint * DroneTint, IsFromDrone = true }, flight);
 }

@@ -70,6 +70,9 @@ public sealed record ShotLook(string Art, Template<ParticleEmitter> Hit)
     public Color Tint { get; init; } = Color.White;
 
     public Material Material { get; init; } = Material.Default;
+
+    /// <summary>True for the bullets of drones, which fly beside the ship and are faint already.</summary>
+    public bool IsFromDrone { get; init; }
 }
 
 /// <summary>Builds bullet templates.</summary>
@@ -98,6 +101,7 @@ public static class Shot
                 Order = side.IsPlayer ? side.Order : side.Order + GetOrderBySize(sprite.Size.X * look.Scale),
                 GrowSeconds = side.IsPlayer ? 0f : 0.35f,
                 FadesWithDistance = side.IsPlayer,
+                FadesToSides = side.IsPlayer && !look.IsFromDrone,
             },
         };
         if (bullet is BulletExplosion explosive && !side.IsPlayer) shot.Add(new BlastWarning { bullet = explosive, color = side.Glow.Middle });

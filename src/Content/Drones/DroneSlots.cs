@@ -3,7 +3,7 @@ namespace Vantoria.Content.Drones;
 /// <summary>Adds the positions beside the player's ship where drones fly.</summary>
 internal static class DroneSlots
 {
-    private static readonly Vector2[] Positions = [new(-1.2f, -0.35f), new(1.2f, -0.35f)];
+    private static readonly Vector2[] Positions = [new(-1.32f, -0.35f), new(1.32f, -0.35f)];
 
     public static void AddTo(SceneObject ship)
     {

@@ -61,16 +61,42 @@ public static class EffectParts
         return light.DrawnAt(BattleOrder.SkyLight);
     }
 
-    /// <summary>Returns the emitters of an outlined fireball: a flash, then puffs of fire that fly apart, turn to smoke and shrink.</summary>
+    /// <summary>Returns an emitter of a light that falls on everything behind an explosion.</summary>
+    /// <param name="size">Diameter of the explosion.</param>
+    public static ParticleEmitter Glare(float size, Flame? flame = null)
+    {
+        var deep = (flame ?? Flame.Fire).Deep;
+        // Only the inner two thirds of the sprite are bright enough to be noticed.
+        var light = Light(Glow.Amber, size * 2.3f, 0.3f);
+        (light.Order, light.Color) = (-3, new Gradient(deep.WithAlpha(0.75f), deep.WithAlpha(0.5f), deep.WithAlpha(0f)));
+        return light;
+    }
+
+    /// <summary>
+    /// Returns the emitters of a fireball: a flash, then puffs of fire that fly apart, turn to smoke and shrink. They are white in the centre and
+    /// dark at the edge, and only the outermost ones have an outline.
+    /// </summary>
     /// <param name="size">Diameter in units before the puffs fly apart.</param>
+    /// <param name="puffs">Number of puffs at the edge.</param>
     public static ParticleEmitter[] Fireball(float size, int puffs = 6, float seconds = 0.5f, Flame? flame = null)
     {
         flame ??= Flame.Fire;
-        var fire = Puffs(puffs, size * 0.66f, seconds);
-        (fire.Order, fire.Color, fire.Radius, fire.Speed) = (-1, flame.Cooling, size * 0.2f, (size * 0.5f, size * 2.5f));
-        var heart = Puffs(3, size * 0.56f, seconds * 0.5f);
-        (heart.Outlines, heart.Color, heart.Radius, heart.Speed) = ([], flame.Heart, size * 0.1f, (0f, size * 0.6f));
-        return [Flash(size), fire, heart];
+        var outer = Layer(puffs, 0.76f, 0.24f, 2.2f, 1f, flame.Outer);
+        (outer.Order, outer.Outlines) = (-1, PuffOutlines);
+        return
+        [
+            Flash(size), outer, Layer((2 * puffs + 2) / 3, 0.7f, 0.22f, 1.8f, 0.88f, flame.Middle),
+            Layer((puffs + 2) / 3, 0.6f, 0.16f, 1.2f, 0.75f, flame.Inner), Layer(3, 0.5f, 0.08f, 0.4f, 0.6f, flame.Core),
+        ];
+
+        // All measures are fractions of the fireball's size and duration.
+        ParticleEmitter Layer(int count, float puffSize, float radius, float speed, float life, Gradient color)
+        {
+            var layer = Puffs(count, size * puffSize, seconds * life);
+            (layer.Outlines, layer.Size, layer.Color) = ([], (size * puffSize * 0.4f, size * puffSize * 1.2f), color);
+            (layer.Radius, layer.Speed) = (size * radius, (size * speed * 0.2f, size * speed));
+            return layer;
+        }
     }
 
     /// <summary>Returns an emitter of a star-shaped flash that lasts a few frames.</summary>

@@ -11,6 +11,7 @@ public static class Explosions
     public static readonly Template<ParticleEmitter> SmallEffect = Effect("small explosion", () =>
     [
         .. Fireball(1.7f),
+        Glare(2.4f),
         SkyLight(4.5f, 0.3f),
         Spikes(8, 0.5f, 10f, 0.35f),
         Embers(5),
@@ -23,6 +24,7 @@ public static class Explosions
         .. Fireball(2.6f, 11, 0.7f),
         .. Fireball(1.3f, 5).Shifted(new(-1f, 0.5f), 0.12f),
         .. Fireball(1.5f, 5).Shifted(new(0.9f, -0.5f), 0.2f),
+        Glare(4.2f),
         SkyLight(7f, 0.4f),
         Blast(4.4f, 0.4f, BlastColor),
         Spikes(14, 0.8f, 15f, 0.45f),
@@ -61,6 +63,7 @@ public static class Explosions
         .. Fireball(2.3f).Shifted(new(1.8f, 0.4f), 0.3f),
         .. Fireball(1.8f).Shifted(new(-0.9f, -1.6f), 0.42f),
         .. Fireball(2f).Shifted(new(0.7f, 1.9f), 0.55f),
+        Glare(8f),
         SkyLight(16f, 0.8f),
         Blast(9f, 0.6f, BlastColor),
         Spikes(26, 1.3f, 22f, 0.7f),

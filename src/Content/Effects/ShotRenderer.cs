@@ -11,7 +11,15 @@ public sealed class ShotRenderer : Renderer
 
     private const float FarOpacity = 0.5f;
 
-    private float heading, startTime;
+    /// <summary>Distances from the ship's centre line, in units, between which the bullets of a volley fade to <see cref="OuterOpacity"/>.</summary>
+    private const float SideFadeStart = 0.2f, SideFadeEnd = 0.42f;
+
+    private const float OuterOpacity = 0.5f;
+
+    /// <summary>Bullet levels, as fractions of the maximum, between which the fading sets in. Volleys are narrow below.</summary>
+    private const float FirstCrowdedLevel = 0.35f, FullyCrowdedLevel = 0.7f;
+
+    private float heading, startTime, volleyOpacity = 1f;
     private Vector2? muzzle;
 
     public required Sprite Sprite { get; init; }
@@ -26,6 +34,9 @@ public sealed class ShotRenderer : Renderer
 
     /// <summary>True if the bullet gradually fades as it flies, so that enemy bullets stand out.</summary>
     public bool FadesWithDistance { get; init; }
+
+    /// <summary>True if the outer bullets of a strong ship's volleys are fainter, so that they do not merge.</summary>
+    public bool FadesToSides { get; init; }
 
     /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>
     public Body? Follows { get; init; }
@@ -54,8 +65,23 @@ public sealed class ShotRenderer : Renderer
     private float GetOpacity()
     {
         // Set here, because a pooled bullet is still at its old position in OnEnabled.
-        muzzle ??= Transform.Position;
-        var distance = Vector2.Distance(muzzle.Value, Transform.Position);
-        return float.Lerp(1f, FarOpacity, Math.Clamp((distance - FadeStart) / (FadeEnd - FadeStart), 0f, 1f));
+        if (muzzle is null)
+        {
+            muzzle = Transform.Position;
+            volleyOpacity = FadesToSides ? GetVolleyOpacity(muzzle.Value) : 1f;
+        }
+        return volleyOpacity * Fade(Vector2.Distance(muzzle.Value, Transform.Position), FadeStart, FadeEnd, FarOpacity);
     }
+
+    private static float GetVolleyOpacity(Vector2 muzzle)
+    {
+        if (PlayerShipSingleton.GetShipObject(0) is not { } ship) return 1f;
+        var level = ship.Require<ObjectAttribute>().ListAttribute.GetFillValueNormalized(AttributeId.BulletLevel);
+        var outer = Fade(level, FirstCrowdedLevel, FullyCrowdedLevel, OuterOpacity);
+        return Fade(MathF.Abs(muzzle.X - ship.Transform.Position.X), SideFadeStart, SideFadeEnd, outer);
+    }
+
+    /// <summary>Returns 1 up to <paramref name="start"/>, and <paramref name="opacity"/> from <paramref name="end"/> on.</summary>
+    private static float Fade(float value, float start, float end, float opacity) =>
+        float.Lerp(1f, opacity, Math.Clamp((value - start) / (end - start), 0f, 1f));
 }

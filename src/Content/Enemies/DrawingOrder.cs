@@ -14,7 +14,7 @@ internal sealed class DrawingOrder : Component
     private const float RowHeight = 0.7f, HighestRow = 5.8f;
 
     /// <summary>Brightness of the enemies in the highest row. Lower ones are brighter, so that a crowd does not merge.</summary>
-    private const float HighestRowBrightness = 0.88f;
+    private const float HighestRowBrightness = 0.8f;
 
     public required EnemyBody body;
     public required EnemyMovement movement;
@@ -26,9 +26,9 @@ internal sealed class DrawingOrder : Component
         var isLeader = Leader.IsLeader(Object);
         var order = isLeader ? ForLeaders : BattleOrder.Enemy + row + (shoots ? Rows : 0);
         var picture = body.Picture.Require<SpriteRenderer>();
-        picture.Order = body.Picture.Require<HitFlash>().Order = order;
+        body.Shadow.Order = picture.Order = body.Picture.Require<HitFlash>().Order = order;
         if (isLeader) return;
-        var brightness = float.Lerp(HighestRowBrightness, 1f, MathF.Min(row / 3f, 1f));
+        var brightness = float.Lerp(HighestRowBrightness, 1f, MathF.Min(row / 4f, 1f));
         picture.Color = new Color(brightness, brightness, brightness, picture.Alpha);
     }
 

@@ -29,6 +29,7 @@ internal static class EnemyExplosions
         return
         [
             .. Fireball(1.45f, isLarge ? 9 : 6, isLarge ? 0.6f : 0.46f, look.Flame),
+            Glare(1.5f, look.Flame),
             SkyLight(3.2f, 0.25f),
             Spikes(pieces, 0.42f, 9f, 0.3f, look.Flame.Bright),
             look.Art is { } art ? Pieces(art, look, pieces) : Debris(pieces, size: 0.36f, life: 0.7f),

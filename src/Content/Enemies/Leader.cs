@@ -1,3 +1,5 @@
+using Vantoria.Content.Effects;
+
 namespace Vantoria.Content.Enemies;
 
 /// <summary>Makes the enemy that leads a formation and carries the pickup larger, and gives it a golden rim and a crown.</summary>
@@ -48,34 +50,14 @@ internal sealed class Leader : Component
     }
 }
 
-/// <summary>Draws a golden outline around a sprite, in front of the sprite's own shadow.</summary>
-internal sealed class GoldenRim : Renderer
+/// <summary>Draws a pulsing golden outline around a sprite.</summary>
+internal sealed class GoldenRim : SpriteRim
 {
-    /// <summary>Width of the outline, in pixels of the sprite.</summary>
-    private const float Width = 4.5f;
-
-    /// <summary>Resolution of enemies in the atlas.</summary>
-    private const float TexelsPerPixel = 2f;
-
     private static readonly Color Dark = Color.Hex("#ff9c10"), Bright = Color.Hex("#ffdc50");
 
-    public required SpriteRenderer picture;
-
-    public GoldenRim()
+    public GoldenRim() : base(4.5f)
     {
-        Material = new Material { Shader = "rim" };
-        Material.Set("_RimWidth", Width * TexelsPerPixel);
     }
 
-    protected override void Draw(DrawList list)
-    {
-        if (picture.Sprite is not { } sprite) return;
-        Material.SetArea("_Area", sprite);
-        var margin = new Vector2(Width) / sprite.PixelSize;
-        var (size, uvMargin) = (picture.Size ?? sprite.Size, margin * (sprite.UvMax - sprite.UvMin));
-        var (min, max) = ((-sprite.Pivot - margin) * size, (Vector2.One - sprite.Pivot + margin) * size);
-        if (picture.FlipX) (min.X, max.X) = (-min.X, -max.X);
-        var tint = Material.Tint(Color.Lerp(Dark, Bright, 0.5f + 0.5f * MathF.Sin(Time.Now * 5f)).WithAlpha(picture.Alpha));
-        list.Quad(sprite.Texture, Material, picture.Transform.World, min, max, sprite.UvMin - uvMargin, sprite.UvMax + uvMargin, tint);
-    }
+    protected override void OnUpdate() => color = Color.Lerp(Dark, Bright, 0.5f + 0.5f * MathF.Sin(Time.Now * 5f));
 }

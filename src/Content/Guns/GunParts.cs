@@ -13,6 +13,9 @@ public static class GunParts
     private static readonly Dictionary<string, Material> FlowingLights =
         new[] { Glow.Cyan, Glow.Violet, Glow.Green }.ToDictionary(glow => glow.Name, BuildFlowingLight);
 
+    /// <summary>Material of sprites in front of a beam. Of two renderers with the same order, the one with the newer material is in front.</summary>
+    private static readonly Material InFrontOfBeam = new();
+
     [Template("Effect/beam end cyan")]
     public static readonly Template<ParticleEmitter> BeamEndCyan = BeamEnd(Glow.Cyan);
 
@@ -113,14 +116,27 @@ public static class GunParts
     {
         var light = BuildBeamFlare(glow, 1.1f);
         var muzzle = new SceneObject("muzzle") { light };
-        muzzle.Add(glow == Glow.Red ? BuildMuzzleBackdrop() : BuildMuzzleGlow(glow));
+        if (glow == Glow.Red) muzzle.With(BuildBeamSource(), BuildBeamLight());
+        else muzzle.Add(BuildMuzzleGlow(glow));
         return light;
     }
 
-    /// <summary>Returns a red disc that keeps the sky's colour out of an enemy's muzzle flash.</summary>
-    private static SpriteRenderer BuildMuzzleBackdrop() => new()
+    /// <summary>Builds the turning star that covers the blunt end of an enemy's beam.</summary>
+    private static SceneObject BuildBeamSource() => new("source")
     {
-        Sprite = Art.Sprite("fx/soft_circle"), Size = new Vector2(1.2f), Color = Glow.Red.Edge, Order = BattleOrder.EnemyBeam - 1,
+        new AutoRotateAdvanced { minSpeed = 140f, maxSpeed = 140f },
+        new Pulse { amount = 0.09f, rate = 7f },
+        new SpriteRenderer
+        {
+            Sprite = Art.Sprite("fx/beam_source"), Size = new Vector2(1.4f), Order = BattleOrder.EnemyBeam, Material = InFrontOfBeam,
+        },
+    };
+
+    /// <summary>Returns the red light that an enemy's beam casts on the enemy.</summary>
+    private static SpriteRenderer BuildBeamLight() => new()
+    {
+        Sprite = Art.Sprite("fx/glow"), Size = new Vector2(7f), Color = Glow.Red.Edge.WithAlpha(0.42f), Material = Material.Additive,
+        Order = BattleOrder.PlayerFlash - 1,
     };
 
     /// <summary>Returns a steady round light that covers the blunt end of a player's beam.</summary>

@@ -13,6 +13,11 @@ internal static class ShipVariant
 
     private const int EvolutionOfSpecial = 3;
 
+    /// <summary>Width of the outline around a ship, in pixels of the sprite.</summary>
+    private const float RimWidth = 3.5f;
+
+    private static readonly Color RimColor = Color.Hex("#d4ecff").WithAlpha(0.85f);
+
     public static SceneObject Build(string id, ObjectAttribute stats, ObjectDamageable damageable)
     {
         var look = ShipLooks.Of(id);
@@ -24,6 +29,7 @@ internal static class ShipVariant
         {
             var skinObject = look.Build(skin, dye);
             skinObject.Active = false;
+            AddRim(skinObject);
             frame.Add(skinObject);
             skins.listSkin.Add(new SkinInfo(skin, skinObject.Require<ShipSkin>()));
         }
@@ -60,6 +66,17 @@ internal static class ShipVariant
         if (id == "ship_10") ship.Add(new BonusLifeOnActive());
         ship.Active = false;
         return ship;
+    }
+
+    /// <summary>Gives a ship a thin pale outline, so that its shape stands out from the sky. It is drawn behind all parts of the ship.</summary>
+    private static void AddRim(SceneObject skin)
+    {
+        foreach (var part in skin.GetAllInChildren<SpriteRenderer>(includeInactive: true))
+        {
+            // Plumes are too small and too many for an outline of their own.
+            if (part.Material.Blend == BlendMode.Additive || part.Name.StartsWith("plume", StringComparison.Ordinal)) continue;
+            skin.Add(new SceneObject("rim") { new SpriteRim(RimWidth) { picture = part, color = RimColor, Order = BattleOrder.Player - 4 } });
+        }
     }
 
     /// <summary>Builds the light that streams off the ship while its special is active.</summary>

@@ -44,7 +44,7 @@ internal static class Specials
             new Ship7_RotationShield
             {
                 listSpriteRenderer = [picture],
-                maxAlpha = 0.65f,
+                maxAlpha = 0.6f,
                 causeDamageAreaAdapter = area,
                 impactVfxTemplate = SpecialEffects.SawCuts,
                 explosionVfxTemplate = SpecialEffects.ShieldExplosion,
@@ -56,7 +56,7 @@ internal static class Specials
                 picture,
                 new GrowFromShip(),
                 new AutoRotateAdvanced { minSpeed = 300f, maxSpeed = 300f, randomReverseSpeed = false, randomStartRotation = false },
-                new Trail { Width = 0.8f, Seconds = 0.18f, Color = Glow.Cyan.Faint.Soft, Order = BattleOrder.PlayerShot - 2 },
+                new Trail { Width = 0.5f, Seconds = 0.18f, Color = Glow.Cyan.Faint.Soft, Order = BattleOrder.PlayerShot - 2 },
                 new LifetimeSounds { start = new SoundData("Battle", "Player Shot Blade") },
             },
             // On the layer of the player's bullets, so that it touches enemies and lets enemy bullets pass.
@@ -128,7 +128,7 @@ internal static class Specials
             new LifetimeSounds { loop = new SoundData("Battle", "Blades Loop") },
             new SpriteRenderer
             {
-                Sprite = Art.Sprite("special/knife_wake"), Color = Glow.Cyan.Middle.WithAlpha(0.8f), Material = Material.Additive,
+                Sprite = Art.Sprite("special/knife_wake"), Color = Glow.Cyan.Middle.WithAlpha(0.4f), Material = Material.Additive,
                 Order = BattleOrder.PlayerShot - 1,
             },
         };
@@ -149,7 +149,7 @@ internal static class Specials
                 new BoxCollider { Size = new Vector2(0.3f, 0.85f) },
                 new SpriteRenderer
                 {
-                    Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.46f, 1.02f), Color = Color.White.WithAlpha(0.75f),
+                    Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.46f, 1.02f), Color = Color.White.WithAlpha(0.5f),
                     Order = BattleOrder.PlayerShot,
                 },
             });

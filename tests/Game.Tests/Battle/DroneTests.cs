@@ -74,9 +74,9 @@ public sealed class DroneTests : IDisposable
     }
 
     [Theory]
-    [InlineData(3.5f, 0f, -1.7f, -0.85f)]
-    [InlineData(-3.5f, 0f, 1.7f, -0.85f)]
-    [InlineData(0f, -6.3f, 1.2f, 0.65f)]
+    [InlineData(3.5f, 0f, -1.82f, -0.85f)]
+    [InlineData(-3.5f, 0f, 1.82f, -0.85f)]
+    [InlineData(0f, -6.3f, 1.32f, 0.65f)]
     public void A_drone_moves_to_another_position_if_its_own_is_off_screen(float shipX, float shipY, float x, float y)
     {
         var slot = battle.Drones.listPlaceHolder[shipX < 0f ? 0 : 1];

@@ -40,7 +40,7 @@ internal static class Chapters
         {
             Air = new(0.45f), Ships = 16,
             Framing = new((0.9f, 2.9f, 2.3f), (1.4f, 2.5f, 3.2f)), HasFarLandmarks = true,
-            WorldTint = new(0.48f, 0.5f, 0.62f),
+            WorldTint = new(0.72f, 0.8f, 0.9f),
         },
         new("carnival", "Lost Carnival", new(0.85f, 0.95f, 1.6f), Color.Hex("#ff5cc8"))
         {
