@@ -29,7 +29,7 @@ internal sealed class DrawingOrder : Component
         body.Shadow.Order = picture.Order = body.Picture.Require<HitFlash>().Order = order;
         if (isLeader) return;
         var brightness = float.Lerp(HighestRowBrightness, 1f, MathF.Min(row / 4f, 1f));
-        picture.Color = new Color(brightness, brightness, brightness, picture.Alpha);
+        picture.Color *= new Color(brightness, brightness, brightness);
     }
 
     /// <summary>Returns the height at which the enemy comes to rest. Falling enemies count as low, circling ones as high.</summary>
