@@ -127,6 +127,20 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_sound_that_pauses_with_time_is_silent_only_while_time_stands_still()
+    {
+        var source = Play("short");
+        source.PausesWithTime = true;
+        Time.Scale = 0f;
+        host.Run(5);
+        Assert.False(source.IsPlaying);
+        Time.Scale = 0.5f;
+        host.Run(0.1);
+        Assert.True(source.IsPlaying);
+        Time.Scale = 1f;
+    }
+
+    [Fact]
     public void A_paused_sound_keeps_its_position()
     {
         var source = Play("short");

@@ -6,6 +6,7 @@ namespace Nimbrel.Engine;
 public sealed class SoundSource
 {
     private double position;
+    private bool isPaused;
 
     internal SoundSource(SoundClip clip, MixerChannel channel)
     {
@@ -44,7 +45,11 @@ public sealed class SoundSource
     public float Carve { get; set; }
 
     public bool Loop { get; set; }
-    public bool IsPaused { get; private set; }
+
+    /// <summary>True to be silent while game time stands still.</summary>
+    public bool PausesWithTime { get; set; }
+
+    public bool IsPaused => isPaused || PausesWithTime && Time.Scale <= 0f;
 
     /// <summary>True if the sound was stopped before its end.</summary>
     public bool IsStopped { get; private set; }
@@ -77,9 +82,9 @@ public sealed class SoundSource
     /// <param name="bar">Number of bars to skip. A negative number counts from the tune's end.</param>
     public void StartAtBar(int bar) => position = StartPosition = (double)Length * ((bar % Clip.Bars + Clip.Bars) % Clip.Bars) / Clip.Bars;
 
-    public void Pause() => IsPaused = true;
+    public void Pause() => isPaused = true;
 
-    public void Resume() => IsPaused = false;
+    public void Resume() => isPaused = false;
 
     public void Stop()
     {

@@ -15,11 +15,11 @@ public sealed class SoundData
     public SoundController? Play() =>
         Reference is not null && Sounds.Play(Reference) is { } source ? new SoundController(source) : null;
 
-    /// <summary>Plays the sound in a loop until it is stopped.</summary>
+    /// <summary>Plays the sound in a loop until it is stopped. It is silent while the game is paused.</summary>
     public SoundController? PlayLoop()
     {
         var playing = Play();
-        if (playing?.AudioSource is { } source) source.Loop = true;
+        if (playing?.AudioSource is { } source) source.Loop = source.PausesWithTime = true;
         return playing;
     }
 
