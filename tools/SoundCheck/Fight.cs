@@ -18,6 +18,7 @@ internal static class Fight
         WaveFile.Write(file, all);
         Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {all.Peak:0.00}");
         Console.WriteLine($"{"",-26} {"LUFS",6} {Spectrum.Heading}  dB above all other sounds when it starts");
+        Console.WriteLine($"{tune,-26} {Loudness.Of(Mix(calls, s => s == tune), isTune: true),6:0.0}");
         foreach (var name in calls.Skip(1).Select(c => c.Sound).Distinct()) PrintClarity(calls, name, name);
     }
 

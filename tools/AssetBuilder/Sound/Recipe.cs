@@ -82,7 +82,7 @@ internal sealed record Recipe
     /// <summary>Returns the recipe for one version of the sound. Each version is louder than the one before.</summary>
     public Recipe ForVersion(int version)
     {
-        const float LoudnessStep = 1f;
+        const float LoudnessStep = 0.5f;
         return this with { Layers = [.. Layers.Where(layer => layer.Version <= version)], Loudness = Loudness + LoudnessStep * (version - 1) };
     }
 
