@@ -39,8 +39,8 @@ public static class Boss10
         }, boss =>
         {
             boss.Attack(new Boss10_Attack1 { listGun = [SwingingColumns()] });
-            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose(new("glass", 0f, -0.7f), balls: 8, speed: 5.5f)] });
-            boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 2, "bell")] });
+            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose(new("glass", 0f, -0.7f), balls: 5, speed: 4.8f)] });
+            boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(14, 2, "bell")] });
             boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
             boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell").Times(2)] });
             var hat = boss.Boomerangs(1, "hat", apart: 50f);
@@ -50,7 +50,7 @@ public static class Boss10
             // The columns swing sideways. The player dodges by staying between two columns and moving with them.
             GunOneForAll SwingingColumns()
             {
-                var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 7);
+                var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 5);
                 gun.barrelConfig.rotateConfig = new GunRotateConfig
                 {
                     rotateMode = GunRotateMode.InverseSequence, fromAngle = -5f, toAngle = 5f, rotateEase = Curve.EaseInOut,

@@ -43,7 +43,7 @@ public static class Boss11
         }, boss =>
         {
             Spot blue = new("blue head", -0.5f, -0.8f), red = new("red head", 0.5f, -0.8f);
-            boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue, balls: 5, speed: 5.2f), boss.Hose(red, balls: 5, speed: 5.2f)] });
+            boss.Attack(new Boss11_Attack1 { listGun = [boss.Hose(blue, balls: 4, speed: 4.3f), boss.Hose(red, balls: 4, speed: 4.3f)] });
             boss.Attack(new Boss11_Attack2 { listGun = [boss.Fan(5, blue, times: 2), boss.Fan(5, red, times: 2)] });
             boss.Attack(new Boss11_Attack3 { listGun = [boss.Spiral(2, blue, balls: 18), boss.Spiral(2, red, balls: 18, turns: -0.8f)] });
             boss.Attack(new Boss11_Attack4 { listGun = [boss.Wall("link 4")] });

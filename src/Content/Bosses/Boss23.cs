@@ -38,7 +38,7 @@ public static class Boss23
         boss.Attack(new Boss23_Attack2 { listGun = [boss.Curls(10, "flame", 15f)] });
         boss.Attack(new Boss23_Attack3 { listGun = [boss.Wall("shell")] });
         boss.Attack(new Boss23_Attack4 { listGun = [boss.Popcorn(8, "grin", 170f, 2.5f, EnemyBullets.Small)] });
-        boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 5, 4.7f)] });
+        boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 4, 4.1f)] });
         boss.Attack(new Boss23_Attack6 { listGun = [boss.Boomerangs(4, "shell", 28f, ball: SignatureBullets.Leaf)] });
         boss.Attack(new Boss23_Attack7
         {

@@ -40,8 +40,8 @@ public static class Boss26
             angleZ = side })];
         ticks.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = 0.7f };
         boss.Attack(new Boss26_Attack1 { listGun = [ticks] });
-        boss.Attack(new Boss26_Attack2 { listGun = [boss.Hose(new("scales", -0.8f, 0.2f), 11, 6f)] });
-        boss.Attack(new Boss26_Attack3 { listGun = [boss.Ring(16, new("gavel", 0.7f, 1f))] }, Gavel);
+        boss.Attack(new Boss26_Attack2 { listGun = [boss.Hose(new("scales", -0.8f, 0.2f), 8, 5.2f)] });
+        boss.Attack(new Boss26_Attack3 { listGun = [boss.Ring(14, new("gavel", 0.7f, 1f))] }, Gavel);
         boss.Attack(new Boss26_Attack4 { listGun = [boss.Bite(5, "head")] });
         boss.Attack(new Boss26_Attack5
         {

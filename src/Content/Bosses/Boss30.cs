@@ -15,8 +15,8 @@ public static class Boss30
     /// <summary>Number of full turns that the night lamp's beam makes.</summary>
     private const int Laps = 1;
 
-    /// <summary>Duration of the rotating beam. At 10 seconds per turn, the ship can outrun it.</summary>
-    private const float LampSeconds = 10f * Laps;
+    /// <summary>Duration of the rotating beam. At 11 seconds per turn, the ship can outrun it.</summary>
+    private const float LampSeconds = 11f * Laps;
 
     [Template("Boss/Look/boss_30")]
     public static readonly Template<Skeleton> Look = new(() => new SceneObject("boss_30")
@@ -44,7 +44,7 @@ public static class Boss30
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // Enough hit points for the queen to survive until she has used all her attacks.
-        HpFactor = 2.1f, Pace = 0.86f, Tune = "Boss Last", Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f,
+        HpFactor = 1.8f, Pace = 0.86f, Tune = "Boss Last", Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f,
         Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -62,8 +62,8 @@ public static class Boss30
         {
             listGun =
             [
-                boss.Rings(16 - boss.ExtraBullets, 3, "shell", BossBody.Slow, 1.1f),
-                boss.Rings(14 - boss.ExtraBullets, 2, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb),
+                boss.Rings(16 - boss.ExtraBullets, 2, "shell", BossBody.Slow, 1.1f),
+                boss.Rings(12 - boss.ExtraBullets, 1, "shell", BossBody.Middle, 1.7f, EnemyBullets.Orb),
             ],
         });
         var (line, beam) = boss.Beam();
@@ -78,7 +78,7 @@ public static class Boss30
         line.Transform.LocalRotation = beam.Transform.LocalRotation = 0f;
         boss.Attack(new Boss30_Attack3
         {
-            listGun = [.. lamps.Select(lamp => boss.Fan(6 - boss.ExtraBullets, lamp, 15f))], restTimeBetweenGuns = 0.45f, restTimeBetweenLoop = 0f,
+            listGun = [.. lamps.Select(lamp => boss.Fan(5 - boss.ExtraBullets, lamp, 18f))], restTimeBetweenGuns = 0.45f, restTimeBetweenLoop = 0f,
         });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
         boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 40f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
