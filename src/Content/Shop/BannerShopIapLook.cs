@@ -48,10 +48,10 @@ public static class BannerShopIapLook
         BannerShopIap? banner = null;
         var title = Kit.Text(PlaceholderTitle, 38f, UiRect.At(Align.TopLeft, 198f, -26f, 254f, 48f), align: Align.Left);
         var (time, clock) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 198f, -80f, 180f, 38f), 29f);
-        var old = Kit.CrossedOut("", UiRect.At(Align.TopRight, -68f, -14f, 100f, 40f), 30f);
+        var old = Kit.CrossedOut("", UiRect.At(Align.TopRight, -92f, -14f, 116f, 40f), 30f);
         var price = Price(UiRect.At(Align.BottomRight, -22f, 18f, 190f, 70f), 40f);
         return Frame(150f, light, 104f, Kit.Picture(picture, UiRect.At(Align.Left, 22f, 4f, 164f, 140f)), title, clock, old, price,
-            OfferParts.Discount(() => banner!.packId, UiRect.At(Align.BottomLeft, 370f, 4f, 84f, 84f), 27f))
+            OfferParts.Discount(() => banner!.packId, UiRect.At(Align.TopRight, 8f, 20f, 84f, 84f), 27f))
             .With(banner = Banner(title, time, old, price));
     });
 

@@ -13,8 +13,8 @@ public static class PopupShopPackIapLook
     public static readonly Template<PopupShopPackIapWithShip> Starter = new(() =>
     {
         PopupShopPackIapWithShip? pack = null;
-        var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: -22f), new FlyingShip(() => GetShipId(pack!.packId)) };
-        stage.Transform.LocalScale = new Vector2(0.9f);
+        var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: 1f), new FlyingShip(() => GetShipId(pack!.packId)) };
+        stage.Transform.LocalScale = new Vector2(0.78f);
         var shipIcon = new Image { Color = Color.White.WithAlpha(0f), BlocksTouches = false };
         var stars = new ProgressBar();
         var (name, row) = Kit.CraftTitle(stars);
@@ -22,7 +22,7 @@ public static class PopupShopPackIapLook
             new SceneObject("sign") { UiRect.Center(1f, 1f), shipIcon },
             stage,
             Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row),
-            Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 14f, 250f, 48f),
+            Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 10f, 250f, 46f),
                 Kit.FlightFee(() => GetShipId(pack!.packId), 28f, UiRect.Fill(10f, 2f, 10f, 2f))));
         return popup.With(pack = new(parts) { imageShipIcon = shipIcon, textShipName = name.Localization(), starProgressor = stars });
     });

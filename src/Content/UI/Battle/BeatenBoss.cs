@@ -20,11 +20,12 @@ internal sealed class BeatenBoss(SceneObject ship) : Component
     {
         Transform.DestroyAllChild();
         // Without the stars of a campaign level, there is more space.
-        Transform.LocalScale = new Vector2(StarsOfWin.AreShown ? 0.9f : 1.2f);
+        var (bossScale, shipScale, shipY) = StarsOfWin.AreShown ? (0.78f, 1f, 0f) : (1.2f, 1.17f, 26f);
+        Transform.LocalScale = new Vector2(bossScale);
         var boss = BossId is { } id && Art.Find($"boss/{id}") is { } picture ? Build(id, picture) : null;
         Object.With(boss);
-        ship.Rect!.AnchoredPosition = boss is null ? Vector2.Zero : ShipOffset;
-        ship.Transform.LocalScale = new Vector2(boss is null ? 1f : ShipScale);
+        ship.Rect!.AnchoredPosition = new Vector2(0f, shipY) + (boss is null ? Vector2.Zero : ShipOffset);
+        ship.Transform.LocalScale = new Vector2(boss is null ? shipScale : shipScale * ShipScale);
     }
 
     private static SceneObject Build(string id, Sprite picture)
@@ -67,7 +68,7 @@ internal sealed class BeatenBoss(SceneObject ship) : Component
             for (var i = 0; i < Count; i++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * (Time.UnscaledNow * TurnsPerSecond + i / (float)Count));
-                stars[i].Rect!.AnchoredPosition = new Vector2(cos * Size.X * 0.36f, Size.Y * 0.42f - sin * 24f);
+                stars[i].Rect!.AnchoredPosition = new Vector2(cos * Size.X * 0.26f, Size.Y * 0.36f - sin * 24f);
                 // Stars at the back of the circle are farther away.
                 stars[i].Transform.LocalScale = new Vector2(0.8f + 0.25f * sin);
             }

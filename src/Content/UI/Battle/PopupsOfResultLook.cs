@@ -181,10 +181,10 @@ internal static class PopupsOfResultLook
             UiRect.Center(0f, 0f),
             new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip)
             {
-                HasPad = false, Size = 1.08f, IsHappy = true,
+                HasPad = false, Size = 0.92f, IsHappy = true,
             },
         };
-        return Kit.Group("ship", UiRect.At(Align.Top, 0f, -350f, 0f, 0f),
+        return Kit.Group("ship", UiRect.At(Align.Top, 0f, -376f, 0f, 0f),
             // The dark disc makes white ships stand out from the rays.
             Kit.Picture("fx/soft_circle", UiRect.Center(700f, 700f, y: 20f), Color.Hex("#2a1068")),
             new SceneObject("beaten boss") { UiRect.Center(0f, 0f), new BeatenBoss(ship) },

@@ -8,6 +8,9 @@ internal sealed class StarsOfWin : Component
     /// <summary>Unscaled seconds before the first star falls, while a star falls, and between its landing and the next star.</summary>
     private const float Delay = 0.1f, FallSeconds = 0.16f, Interval = 0.16f;
 
+    /// <summary>Dims the sockets, so that the earned stars stand out.</summary>
+    private static readonly Color SocketTint = Color.White.WithAlpha(0.65f);
+
     private readonly List<StarObject> stars = [];
 
     /// <summary>True if the current battle has stars. Only campaign levels do.</summary>
@@ -21,7 +24,7 @@ internal sealed class StarsOfWin : Component
             var glow = Kit.Picture("fx/soft_circle", UiRect.Fill(-0.08f * size), Color.Hex("#ffe070c8"));
             var earned = Kit.Group("earned", UiRect.Fill(), glow, Kit.Picture("ui/star_full", UiRect.Fill()));
             var light = new LightBurst { Reach = 240f, Sparks = 18 };
-            var star = Kit.Group("star", UiRect.Center(size, size, x, y), Kit.Picture("ui/star_socket", UiRect.Fill()), earned,
+            var star = Kit.Group("star", UiRect.Center(size, size, x, y), Kit.Picture("ui/star_socket", UiRect.Fill(0.06f * size), SocketTint), earned,
                 new SceneObject("light") { UiRect.Center(), light });
             star.Transform.LocalRotation = (i - 1) * -12f;
             var name = Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)i), 31f, UiRect.Center(150f, 40f, x, y - size * 0.38f));

@@ -147,6 +147,10 @@ public static class CampaignLevelSelectorLook
             var look = Chapters.GetLook(Chapters.GetChapter(level));
             var at = UiRect.Center(Size, Size, isLeft ? -250f : 262f, place);
             var sight = Kit.Picture($"map/{look.Name}_{group % SightsPerChapter + 1}", at, SightTint);
+            var image = sight.Require<Image>();
+            image.Material = new Material { Shader = "sunlit" };
+            image.Material.SetArea("_Area", image.Sprite!);
+            image.Material.Set("_Air", look.Halo);
             yield return sight.With(new Hover { Amplitude = 5f, Speed = 0.9f, Phase = level });
         }
     }
