@@ -14,7 +14,7 @@ internal static class Chapters
         {
             Air = new(0.85f),
             // The whole planet is visible, with its moon.
-            Framing = new((1.3f, 3.7f, 1.7f), (1.7f, 3.3f, 2.5f)), Companion = new("background/moon_1", -1.55f, -0.75f, 0.2f), HasFarLandmarks = true,
+            Framing = new((1.3f, 3.7f, 1.7f), (1.7f, 3.3f, 2.5f)), Companion = new("background/moon_1", -1.6f, -0.75f, 0.32f), HasFarLandmarks = true,
         },
         new("docks", "Rusty Docks", new(0.95f, 1.1f, 1.35f), Color.Hex("#38d0c0"))
         {
