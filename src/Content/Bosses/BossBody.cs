@@ -14,7 +14,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
-    /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil moves a boss slightly beyond them.</summary>
+    /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
     private const float SideEdge = 3.52f, TopEdge = 5.15f;
 
     /// <summary>Highest Y position that a mini boss's sprites may reach. Its health bar and name are above them.</summary>
@@ -75,8 +75,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
             foreach (var part in Look.PrototypeObject.GetAllInChildren<SpriteRenderer>(includeInactive: true))
             {
                 if (part.Sprite is not { } sprite) continue;
-                var pivot = part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
-                corner = Vector2.Max(corner, part.Transform.TransformPoint((Vector2.One - pivot) * sprite.Size));
+                corner = Vector2.Max(corner, part.Transform.TransformPoint((Vector2.One - GetPivot(part, sprite)) * sprite.Size));
             }
             return corner * ScaleInBattle;
         }
@@ -119,15 +118,18 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * Seconds);
     }
 
-    /// <summary>Returns the horizontal distance from the origin to a part's far edge. The corners of a sprite are empty, so it counts as an ellipse.</summary>
+    /// <summary>Returns the horizontal distance from the origin to a part's far edge.</summary>
     private static float GetReach(SpriteRenderer part)
     {
         if (part.Sprite is not { } sprite) return 0f;
-        var pivot = part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
+        // The corners of a sprite are empty, so it is measured as an ellipse.
         var (world, half) = (part.Transform.World, 0.5f * sprite.Size);
-        var centre = Vector2.Transform((new Vector2(0.5f) - pivot) * sprite.Size, world).X;
+        var centre = Vector2.Transform((new Vector2(0.5f) - GetPivot(part, sprite)) * sprite.Size, world).X;
         return MathF.Abs(centre) + new Vector2(world.M11 * half.X, world.M21 * half.Y).Length();
     }
+
+    private static Vector2 GetPivot(SpriteRenderer part, Sprite sprite) =>
+        part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
 }
 
 /// <summary>A boss in a battle. README.md in this folder explains how to add one.</summary>
