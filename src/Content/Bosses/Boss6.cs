@@ -28,6 +28,8 @@ public static class Boss6
         BossBody.Fighter(new("boss_6", Look, Level: 24)
         {
             Growth = 1.76f, Pace = 0.93f, BreakOffParts = [["ladle left"], ["lid"]], Radius = 0.8f,
+            // Narrow, because the ladles swing far out during attacks.
+            Patrol = [new(0f, 3.4f), new(-0.76f, 3.7f), new(0f, 3f), new(0.76f, 3.7f)],
         }, boss =>
         {
             boss.Attack(new Boss6_Attack1 { listGun = [boss.Hose("fire", balls: 7, speed: 5f)] });

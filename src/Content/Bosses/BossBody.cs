@@ -14,8 +14,8 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
     ];
 
-    /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen.</summary>
-    private const float SideEdge = 3.6f, TopEdge = 5.15f;
+    /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
+    private const float SideEdge = 3.52f, TopEdge = 5.15f;
 
     /// <summary>Highest Y position that a mini boss's sprites may reach. Its health bar and name are above them.</summary>
     private const float MiniTopEdge = 4.65f;
@@ -75,10 +75,28 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
             foreach (var part in Look.PrototypeObject.GetAllInChildren<SpriteRenderer>(includeInactive: true))
             {
                 if (part.Sprite is not { } sprite) continue;
-                var pivot = part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
-                corner = Vector2.Max(corner, part.Transform.TransformPoint((Vector2.One - pivot) * sprite.Size));
+                corner = Vector2.Max(corner, part.Transform.TransformPoint((Vector2.One - GetPivot(part, sprite)) * sprite.Size));
             }
             return corner * ScaleInBattle;
+        }
+    }
+
+    /// <summary>Largest distance in units from the boss's centre to its left or right edge while it moves its parts on patrol.</summary>
+    private float Reach
+    {
+        get
+        {
+            const int StepsPerClip = 24;
+            var (reach, look) = (0f, Look.Build().Require<Skeleton>());
+            foreach (var clip in look.Clips.Where(x => x.Name is BossClips.Idle or BossClips.Angry))
+                for (var i = 0; i < StepsPerClip; i++)
+                {
+                    look.Play(clip.Name, i / (float)StepsPerClip);
+                    look.ApplyPose();
+                    foreach (var part in look.Object.GetAllInChildren<SpriteRenderer>()) reach = MathF.Max(reach, GetReach(part));
+                }
+            look.Object.Destroy();
+            return reach * ScaleInBattle;
         }
     }
 
@@ -86,8 +104,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <param name="halfDistance">Half the distance between the two bosses of a pair.</param>
     public BossPlan WithPatrolInView(float halfDistance = 0f)
     {
-        var extent = Extent;
-        var (side, top) = (SideEdge - halfDistance - extent.X, (IsMini ? MiniTopEdge : TopEdge) - extent.Y);
+        var (side, top) = (MathF.Max(SideEdge - halfDistance - Reach, 0f), (IsMini ? MiniTopEdge : TopEdge) - Extent.Y);
         return this with { Patrol = Array.ConvertAll(Patrol, point => new Vector2(Math.Clamp(point.X, -side, side), MathF.Min(point.Y, top))) };
     }
 
@@ -100,6 +117,19 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         var ((from, less), (to, more)) = (MeasuredDamage[above - 1], MeasuredDamage[above]);
         return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * Seconds);
     }
+
+    /// <summary>Returns the horizontal distance from the origin to a part's far edge.</summary>
+    private static float GetReach(SpriteRenderer part)
+    {
+        if (part.Sprite is not { } sprite) return 0f;
+        // The corners of a sprite are empty, so it is measured as an ellipse.
+        var (world, half) = (part.Transform.World, 0.5f * sprite.Size);
+        var centre = Vector2.Transform((new Vector2(0.5f) - GetPivot(part, sprite)) * sprite.Size, world).X;
+        return MathF.Abs(centre) + new Vector2(world.M11 * half.X, world.M21 * half.Y).Length();
+    }
+
+    private static Vector2 GetPivot(SpriteRenderer part, Sprite sprite) =>
+        part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
 }
 
 /// <summary>A boss in a battle. README.md in this folder explains how to add one.</summary>

@@ -14,7 +14,7 @@ public static class BossEffects
     [Template("Effect/boss landing")]
     public static readonly Template<ParticleEmitter> LandingEffect = Effect("boss landing", () =>
     [
-        Blast(9f, 0.5f, Glow.Violet.Middle),
+        Blast(9f, 0.35f, Glow.Violet.Middle),
         Smoke(10, 2.2f, 1.1f),
         Debris(12, size: 0.4f, speed: 8f, life: 1f),
     ]);
@@ -43,7 +43,7 @@ public static class BossEffects
         .. Fireball(2.8f, 12, 0.7f),
         .. Fireball(1.6f).Shifted(new(-1.1f, 0.6f), 0.1f),
         .. Fireball(1.7f).Shifted(new(1.1f, 0.2f), 0.2f),
-        Blast(9f, 0.55f, Glow.Violet.Middle),
+        Blast(9f, 0.35f, Glow.Violet.Middle),
         Spikes(18, 0.8f, 16f, 0.5f),
         Debris(18, size: 0.45f, speed: 9f, life: 1.2f),
         Smoke(7, 1.9f, 1.3f),

@@ -6,7 +6,10 @@ namespace Vantoria.Content.Drones;
 /// <summary>Animates how a drone arrives and leaves, and shows its name on arrival.</summary>
 internal sealed class DroneArrival : Component
 {
-    private const float NameSeconds = 1.6f, FadeSeconds = 0.25f, NameBelow = 0.62f, HalfNameWidth = 0.8f, BottomMargin = 1.75f;
+    private const float NameSeconds = 1.6f, FadeSeconds = 0.25f, HalfNameWidth = 0.8f, BottomMargin = 1.75f;
+
+    /// <summary>Distance from the centre of the drone up to the centre of its name, which leaves a gap above the antennae.</summary>
+    private const float NameAbove = 0.84f;
 
     /// <summary>Smallest horizontal distance between the centres of the ship and the name.</summary>
     private const float NameFromShip = 1.1f;
@@ -63,7 +66,7 @@ internal sealed class DroneArrival : Component
         Drone.Add(name);
     }
 
-    /// <summary>Fades the drone's name in and out. It is below the drone, but always above the controls at the screen's lower edge.</summary>
+    /// <summary>Fades the drone's name in and out. It is above the drone and the controls at the screen's lower edge.</summary>
     private void UpdateName(SceneObject shown)
     {
         nameAge += Time.Delta;
@@ -78,6 +81,6 @@ internal sealed class DroneArrival : Component
         shown.Transform.Rotation = 0f;
         shown.Transform.Position = new Vector2(
             Math.Clamp(at.X, screen.minPosX + HalfNameWidth, screen.maxPosX - HalfNameWidth),
-            MathF.Max(at.Y - NameBelow, screen.minPosY + BottomMargin));
+            MathF.Max(at.Y + NameAbove, screen.minPosY + BottomMargin));
     }
 }

@@ -11,7 +11,7 @@ internal sealed class BombBlast : Component
         Flash(3f, "fx/burst_cyan").DrawnAt(BattleOrder.PlayerFlash),
         // Everything wide is drawn with the sky, so that it does not cover the buttons.
         Wave(),
-        Blast(11f, 0.45f, Glow.Cyan.Middle).DrawnAt(BattleOrder.SkyLight),
+        Blast(11f, 0.35f, Glow.Cyan.Middle).DrawnAt(BattleOrder.SkyLight),
         Shine(Glow.Cyan.Faint, 9f, 0.5f).DrawnAt(BattleOrder.SkyLight),
         Spikes(26, 1f, 26f, 0.7f, Glow.Cyan.Middle).DrawnAt(BattleOrder.SkyLight),
     ]);

@@ -4,7 +4,7 @@ namespace Vantoria.Content.Effects;
 public static class EffectParts
 {
     private static readonly Sprite[] PuffSprites = Art.Sprites("fx/puff_", 4), PuffOutlines = Art.Sprites("fx/puff_ink_", 4);
-    private static readonly Sprite[] BlastFrames = Art.Sprites("fx/blast_", 5);
+    private static readonly Sprite[] BlastFrames = Art.Sprites("fx/blast_", 8);
 
     /// <summary>Returns an effect that plays several emitters together. <paramref name="parts"/> is called for each new instance.</summary>
     public static Template<ParticleEmitter> Effect(string name, Func<ParticleEmitter[]> parts) => new(() =>
@@ -115,11 +115,11 @@ public static class EffectParts
         SizeOverLife = new Curve(0.7f, 1f, 0.9f, 0.7f, 0.4f, 0f), Color = Flame.Soot, SpreadsEvenly = true,
     };
 
-    /// <summary>Returns an emitter of an outlined ring that grows, gets thinner and breaks.</summary>
+    /// <summary>Returns an emitter of a ring that grows, gets thinner and fades.</summary>
     public static ParticleEmitter Blast(float size, float seconds, Color color) => new()
     {
         Sprites = BlastFrames, Animated = true, Order = -2, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = seconds, Speed = 0f,
-        Size = size, Angle = (0f, 360f), SizeOverLife = new Curve(0.3f, 0.68f, 0.86f, 0.95f, 1f), Color = color,
+        Size = size, SizeOverLife = new Curve(0.3f, 0.68f, 0.86f, 0.95f, 1f), Color = new Gradient(color, color, color.WithAlpha(0f)),
     };
 
     /// <summary>Returns an emitter of small burning drops that fall.</summary>

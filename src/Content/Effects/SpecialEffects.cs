@@ -26,7 +26,7 @@ public static class SpecialEffects
     public static readonly Template<ParticleEmitter> ShieldExplosion = Effect("shield explosion", () =>
     [
         Flash(2.2f, "fx/burst_cyan"),
-        Blast(6f, 0.4f, Glow.Cyan.Middle),
+        Blast(6f, 0.35f, Glow.Cyan.Middle),
         Debris(8, "fx/shard_blue_", 0.42f, 10f, 0.5f),
         Spikes(12, 0.6f, 16f, 0.4f, Glow.Cyan.Middle),
     ]);

@@ -122,7 +122,7 @@ public static class PlayerShip
         };
         ParticleEmitter[] bang =
         [
-            EffectParts.Flash(2f, "fx/burst_cyan"), EffectParts.Blast(3.4f, 0.45f, Glow.Cyan.Middle),
+            EffectParts.Flash(2f, "fx/burst_cyan"), EffectParts.Blast(3.4f, 0.35f, Glow.Cyan.Middle),
             EffectParts.Spikes(14, 0.5f, 13f, 0.5f, Glow.Cyan.Middle),
         ];
         _ = new SceneObject("power") { aura, new ShakeCameraOnEnable(), new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } }

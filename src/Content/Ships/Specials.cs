@@ -44,7 +44,7 @@ internal static class Specials
             new Ship7_RotationShield
             {
                 listSpriteRenderer = [picture],
-                maxAlpha = 0.6f,
+                maxAlpha = 0.85f,
                 causeDamageAreaAdapter = area,
                 impactVfxTemplate = SpecialEffects.SawCuts,
                 explosionVfxTemplate = SpecialEffects.ShieldExplosion,

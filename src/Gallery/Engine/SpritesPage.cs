@@ -67,14 +67,14 @@ public static class SpritesPage
 
     private static SceneObject Sheets()
     {
-        var sprites = Art.Sprites("fx/blast_", 5);
+        var sprites = Art.Sprites("fx/blast_", 8);
         var animation = new ParticleEmitter
         {
             Sprites = sprites, Animated = true, Loop = true, Duration = 0.9f, Bursts = [new Burst(0f, 1)], Life = 0.6f, Speed = 0f, Size = 1.7f,
             UsesWorldSpace = false,
         };
         var frames = new SceneObject("frames");
-        for (var i = 0; i < sprites.Length; i++) frames.Add(Drawn(new() { Sprite = sprites[i], Size = new Vector2(1.1f) }, (i - 2) * 1.15f, 0f));
+        for (var i = 0; i < sprites.Length; i++) frames.Add(Drawn(new() { Sprite = sprites[i], Size = new Vector2(0.7f) }, (i - 3.5f) * 0.72f, 0f));
         return Shelf.Section("Sheets and animations",
             Shelf.Grid(1, 120f, Shown("The frames of an animation", frames)),
             Shelf.Grid(2, 250f, Shown("Played", new SceneObject("film") { animation }),

@@ -50,6 +50,40 @@ public class BossRulesTests
     }
 
     [Fact]
+    public void No_boss_leaves_the_screen_sideways_while_it_patrols()
+    {
+        using var host = new Host { FramesPerSecond = 15f }.StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var cutOff = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        {
+            var boss = Templates.Require(path).CreateObject(new Vector2(0f, 9f));
+            boss.GetInChildren<EnemyMovement>()!.StartMove(useDelayStart: false);
+            host.Run(3);
+            var farthest = 0f;
+            host.RunUntil(() =>
+            {
+                foreach (var skeleton in boss.GetAllInChildren<Skeleton>())
+                    foreach (var part in skeleton.Object.GetAllInChildren<SpriteRenderer>()) farthest = MathF.Max(farthest, FindFarthestSide(part));
+                return false;
+            }, 12);
+            if (farthest > ScreenInWorld.Instance.maxPosX) cutOff.Add($"{path}: {farthest:0.00} units from the centre");
+            boss.DestroyNow();
+        }
+        Assert.Equal([], cutOff);
+
+        // Checks the middle of each side of the sprite, because its corners are empty.
+        static float FindFarthestSide(SpriteRenderer part)
+        {
+            if (part.Sprite is not { } sprite) return 0f;
+            var pivot = part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
+            return ((Vector2[])[new(0f, 0.5f), new(1f, 0.5f), new(0.5f, 0f), new(0.5f, 1f)])
+                .Max(side => MathF.Abs(part.Transform.TransformPoint((side - pivot) * sprite.Size).X));
+        }
+    }
+
+    [Fact]
     public void Every_boss_loses_parts_at_the_start_of_its_second_phase_and_of_its_last_phase()
     {
         using var host = new Host().StartGame();
