@@ -15,7 +15,7 @@ internal sealed class Duel : BattleModeManager
     {
         var screen = new BattleScreen();
         var duel = new Duel { parts = screen.Parts, boss = BossWaves.Of($"boss_{number}") };
-        return [.. BattleWorld.Build(), .. BattleRules.Build(), .. screen.Build(duel), new SceneObject("duel") { screen.Spawner, duel }];
+        return [.. BattleWorld.Build(), .. BattleRules.Build(BattleRules.SharedTunes), .. screen.Build(duel), new SceneObject("duel") { screen.Spawner, duel }];
     });
 
     protected override IEnumerable<Template?> ChooseWaves() => [boss];

@@ -25,7 +25,7 @@ public static class Boss1
     [Template("Enemy/boss_1")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_1", Look, Level: 4)
     {
-        BreakOffParts = [["horn left"], ["horn right"]],
+        Pace = 0.87f, BreakOffParts = [["horn left"], ["horn right"]],
     }, boss =>
     {
         boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core", times: 3, pause: 0.6f)] });

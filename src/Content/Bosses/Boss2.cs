@@ -24,7 +24,7 @@ public static class Boss2
     [Template("Enemy/boss_2")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(new("boss_2", Look, Level: 8)
     {
-        BreakOffParts = [["brow"], ["tail"]],
+        Pace = 0.88f, BreakOffParts = [["brow"], ["tail"]],
     }, boss =>
     {
         boss.Attack(new Boss2_Attack1 { listGun = [boss.Comb(4, "brow", 1.5f)] });

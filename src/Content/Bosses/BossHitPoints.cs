@@ -17,7 +17,7 @@ internal static class BossHitPoints
     [
         // Damage per second that players deal to a boss. Hit points are calculated from it, so it must not decrease from Easy to Hard.
         // To measure the damage, run "campaign 4,8,12 --difficulty Hard" in tests/Pilot. See the column "damage per second to boss".
-        (4, 260f, 260f, 550f), (8, 445f, 600f, 950f), (12, 620f, 650f, 1300f),
+        (4, 260f, 260f, 550f), (8, 410f, 600f, 950f), (12, 560f, 650f, 1300f),
         (16, 690f, 690f, 2100f), (20, 730f, 1050f, 2200f), (24, 1050f, 1250f, 3700f),
         (28, 910f, 1150f, 2750f), (32, 1080f, 1300f, 3250f), (36, 1580f, 1650f, 3600f),
         (40, 1600f, 1750f, 3150f), (44, 1700f, 2300f, 4350f), (48, 1600f, 2200f, 3700f),

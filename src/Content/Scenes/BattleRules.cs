@@ -6,11 +6,12 @@ namespace Vantoria.Content;
 /// <summary>Builds the objects for a battle's pickups, music and intro.</summary>
 public static class BattleRules
 {
-    private static readonly string[] Tunes = ["Battle", "Battle 2", "Battle Late"];
+    /// <summary>The music tracks that belong to no chapter.</summary>
+    public static readonly string[] SharedTunes = ["Battle", "Battle 2", "Battle Late"];
 
-    /// <param name="tune">Name of the music track. Null to alternate between the tracks that belong to no chapter.</param>
+    /// <param name="tunes">Names of the music tracks, which alternate.</param>
     /// <param name="startBar">See <see cref="BgMusicInGameController.startBar"/>.</param>
-    public static SceneObject[] Build(string? tune = null, int startBar = 0) =>
+    public static SceneObject[] Build(string[] tunes, int startBar = 0) =>
     [
         new SceneObject("drops")
         {
@@ -29,7 +30,7 @@ public static class BattleRules
         {
             new BgMusicInGameController
             {
-                listSoundData = [.. (tune is null ? Tunes : [tune]).Select(x => new SoundData("Music", x))], startBar = startBar,
+                listSoundData = [.. tunes.Select(x => new SoundData("Music", x))], startBar = startBar,
             },
             new ResultsMusic(),
             new MuteAllSfxWhenPause(),

@@ -13,7 +13,7 @@ public static class BossMode
     {
         var row = BossModeTable.GetRowById(GlobalVariable.bossLevelSelected);
         var screen = new BattleScreen();
-        screen.Win.buttonNext.Object.SetText("next boss");
+        screen.SetNextText("next boss", isLast: GlobalVariable.bossLevelSelected >= BossModeTable.Rows.Count);
         if (row is not null) screen.Lose.textLevel.Object.SetText(new UiText(EnemyTable.GetKeyName(row.BossId) ?? row.BossId, TextGroup.Name));
         var battle = new BossModeManager
         {

@@ -13,10 +13,11 @@ public static class Campaign
     public static readonly SceneTemplate Scene = new(() =>
     {
         var screen = new BattleScreen();
+        screen.SetNextText("next level", isLast: GlobalVariable.campaignLevelSelected >= CampaignLevelTable.Rows.Count);
         var battle = new CampaignModeManager { parts = screen.Parts };
         return
         [
-            .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected, GetMusic(GlobalVariable.campaignLevelSelected)),
+            .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected, GetTunes(GlobalVariable.campaignLevelSelected)),
             .. screen.Build(battle),
             new SceneObject("campaign") { screen.Spawner, battle },
             new SceneObject("lesson") { TutorialManager.UpgradeAfterBattle(() => screen.HomeAfterBattle) },
@@ -29,12 +30,12 @@ public static class Campaign
         ];
     });
 
-    /// <summary>Returns the music of a level. Null for the chapter's own track.</summary>
-    private static string? GetMusic(int level) => (level % Chapters.Levels) switch
+    /// <summary>Returns the music of a level. Empty for the chapter's own track.</summary>
+    private static string[] GetTunes(int level) => (level % Chapters.Levels) switch
     {
-        3 => "Battle",
-        6 => "Battle 2",
-        9 => "Battle Late",
-        _ => null,
+        3 => ["Battle"],
+        6 => ["Battle 2"],
+        9 => ["Battle Late"],
+        _ => [],
     };
 }

@@ -10,14 +10,15 @@ public static class EndlessMode
     {
         var level = EndlessStageTable.GetRowById(GlobalVariable.endlessStageSelected)?.MinCampaignLevel ?? 1;
         var screen = new BattleScreen();
-        screen.Win.buttonNext.Object.SetText("next stage");
+        screen.SetNextText("next stage", isLast: GlobalVariable.endlessStageSelected >= EndlessStageTable.Rows.Count);
         screen.Lose.textLevel.Object.SetText(new UiText("stage x", GlobalVariable.endlessStageSelected));
         // Hide the difficulty, because endless stages have none.
         screen.Lose.textDifficult.Object.Parent!.Active = false;
         var battle = new EndlessModeManager { parts = screen.Parts };
         return
         [
-            .. Skies.BuildBattle(level),
+            // A stage takes several minutes, so its music changes.
+            .. Skies.BuildBattle(level, [Skies.GetTune(level), .. BattleRules.SharedTunes]),
             .. screen.Build(battle),
             new SceneObject("endless mode")
             {

@@ -11,12 +11,15 @@ public static class Skies
     private const int StormChapter = 7;
 
     /// <summary>Builds the objects that all battles have in common, with the sky of a campaign level.</summary>
-    /// <param name="tune">Music track. Null for the chapter's own.</param>
-    public static SceneObject[] BuildBattle(int level, string? tune = null) =>
+    /// <param name="tunes">Music tracks, which alternate. Empty for the chapter's own track.</param>
+    public static SceneObject[] BuildBattle(int level, params string[] tunes) =>
     [
         .. BattleWorld.Build(Build(level)),
-        .. tune is null ? BattleRules.Build(Chapters.GetLook(Chapters.GetChapter(level)).Tune, GetStartBar(level)) : BattleRules.Build(tune),
+        .. tunes is [] ? BattleRules.Build([GetTune(level)], GetStartBar(level)) : BattleRules.Build(tunes),
     ];
+
+    /// <summary>Returns the music of a level's chapter.</summary>
+    public static string GetTune(int level) => Chapters.GetLook(Chapters.GetChapter(level)).Tune;
 
     /// <summary>Returns the bar at which a chapter's tune starts, so that successive levels do not all start with the same melody.</summary>
     private static int GetStartBar(int level)

@@ -31,7 +31,7 @@ public static class TryMode
         return
         [
             .. BattleWorld.Build(Space.Build()),
-            .. BattleRules.Build(),
+            .. BattleRules.Build(BattleRules.SharedTunes),
             .. screen.Build(battle),
             new SceneObject("try mode") { screen.Spawner, battle },
         ];

@@ -52,7 +52,7 @@ internal sealed class Skirmish : IDisposable
         Scenes.Load("skirmish", new SceneTemplate(() =>
         [
             .. BattleWorld.Build(),
-            .. BattleRules.Build(),
+            .. BattleRules.Build(BattleRules.SharedTunes),
             new SceneObject("battle") { (shipSpawner = new ShipSpawner { shipTemplate = PlayerShip.Template }) },
         ]));
         Host.Frame();

@@ -18,7 +18,7 @@ public sealed class ContentEnemyTests : ContentCheck
                 Faults.Add($"assets/Levels/Enemies.txt, {id}: fires, but its template in src/Content/Enemies has no Attack.");
         }
 
-        Host.Add(new SceneObject("battle").With(BattleRules.Build()));
+        Host.Add(new SceneObject("battle").With(BattleRules.Build(BattleRules.SharedTunes)));
         foreach (var enemyData in waves.Where(x => GetPickup(x) > 0).DistinctBy(GetPickup))
         {
             var enemy = EnemyTable.GetTemplate(enemyData.statData!.id!)!.CreateObject();

@@ -65,6 +65,9 @@ public sealed class BattleScreen
 
     public PopupLoseManager Lose { get; } = PopupsOfResultLook.Lose();
 
+    /// <summary>Labels the win popup's main button. After the last level, the button leads back to the menu.</summary>
+    public void SetNextText(string key, bool isLast) => Win.buttonNext.Object.SetText(isLast ? "back" : key);
+
     /// <summary>Hides the special mission's counters, for battles in which its items do not drop.</summary>
     public void HideSpecialMission()
     {

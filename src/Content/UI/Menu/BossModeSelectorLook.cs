@@ -81,6 +81,7 @@ public static class BossModeSelectorLook
         var (picture, amount) = (Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, 0f, 96f, 96f)),
             Kit.Text("", 34f, UiRect.Along(Align.Bottom, 40f)));
         var reward = new SceneObject("reward") { UiRect.At(Align.Top, 0f, -62f, 150f, 134f), picture, amount };
+        var checkmark = Kit.Panel("round_green", UiRect.At(Align.Top, 0f, -84f, 92f, 96f), Kit.Picture("icon/check", UiRect.Center(52f, 52f, 0f, 3f)));
         var gems = Kit.Text("", 27f, UiRect.Fill(34f, 2f, 8f, 2f));
         var chance = Kit.Text($" ", 30f, UiRect.Along(Align.Bottom, 38f, inset: 79f, margin: 14f), Color.Hex("#dfe6ff"));
         var lockOverlay = new SceneObject("locked")
@@ -92,12 +93,12 @@ public static class BossModeSelectorLook
         var button = new Button { Colors = new() { Disabled = Color.White } };
         var difficultyButton = new ButtonDifficultBossMode
         {
-            button = button, difficultType = difficult, rewardContainer = reward, imageReward = picture.Require<Image>(),
+            button = button, difficultType = difficult, rewardContainer = reward, checkmark = checkmark, imageReward = picture.Require<Image>(),
             textRewardAmount = amount.Require<Label>(),
             textDroppedAmount = gems.Require<Label>(), textDropPercent = chance.WithDynamicText("drop rate x"), imageOverlay = lockOverlay,
         };
         Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}", UiRect.At(Align.Bottom, (index - 1) * (Width + Gap), 26f, Width, 380f),
-            button, new ButtonClickEffect_Scale(), difficultyButton, lockOverlay, reward,
+            button, new ButtonClickEffect_Scale(), difficultyButton, lockOverlay, reward, checkmark,
             Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 118f, 150f, 42f), gems,
                 Kit.Picture("item/gem", UiRect.At(Align.Left, -4f, 0f, 44f, 44f))), chance,
             Kit.Text($"<sprite=item/energy> {BossModeSelectorManager.EnergyPerBattle}", 36f,

@@ -132,6 +132,10 @@ public sealed class ButtonDifficultBossMode : Component
     public required Button button { get; init; }
     public required DifficultType difficultType { get; init; }
     public required SceneObject rewardContainer { get; init; }
+
+    /// <summary>Shown in place of the reward once it has been won.</summary>
+    public required SceneObject checkmark { get; init; }
+
     public required Image imageReward { get; init; }
     public required Label textRewardAmount { get; init; }
     public required Label textDroppedAmount { get; init; }
@@ -148,7 +152,8 @@ public sealed class ButtonDifficultBossMode : Component
     {
         if (BossModeTable.GetRowByIdWithLog(bossLevel) is not { } row) return;
         var won = BossModeDI.GetBossModeLevelSgData(bossLevel);
-        rewardContainer.Active = !won.IsCompleted(difficultType);
+        checkmark.Active = won.IsCompleted(difficultType);
+        rewardContainer.Active = !checkmark.Active;
         if (row.GetReward(difficultType) is { } reward)
         {
             textRewardAmount.Text = $"x{reward.amount:0.##}";
