@@ -35,7 +35,7 @@ public static class Boss10
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_10", Look, Level: 40)
         {
-            RingBullet = SignatureBullets.Splash, BreakOffParts = [["outer arm left", "outer arm right"], ["hat"]], Radius = 0.8f,
+            Pace = 0.92f, RingBullet = SignatureBullets.Splash, BreakOffParts = [["outer arm left", "outer arm right"], ["hat"]], Radius = 0.8f,
         }, boss =>
         {
             boss.Attack(new Boss10_Attack1 { listGun = [SwingingColumns()] });

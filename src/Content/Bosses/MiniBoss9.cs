@@ -31,7 +31,7 @@ public static class MiniBoss9
         boss.Transform.Object.Add(shield.Object);
         boss.UseScript(new MiniBoss9_Combat
         {
-            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 4 + boss.ExtraBullets, fireRate = 4f,
+            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 3 + boss.ExtraBullets, fireRate = 4f,
             objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
         });
     });
