@@ -44,7 +44,7 @@ public static class Boss30
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // Enough hit points for the queen to survive until she has used all her attacks.
-        HpFactor = 1.65f, Pace = 0.81f, Tune = "Boss Last", Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f,
+        HpFactor = 2f, Pace = 0.81f, Tune = "Boss Last", Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f,
         Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -81,8 +81,8 @@ public static class Boss30
             listGun = [.. lamps.Select(lamp => boss.Fan(5 - boss.ExtraBullets, lamp, 18f))], restTimeBetweenGuns = 0.45f, restTimeBetweenLoop = 0f,
         });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
-        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 40f), boss.Rings(8, 3, "shell", pause: 1.5f)] });
-        boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(4, "shell", 26, 0.9f, 2.4f, 0.24f)] }, Lullaby);
+        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(3, "head", 40f), boss.Rings(8, 2, "shell", pause: 2f)] });
+        boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(3, "shell", 26, 0.9f, 2.3f, 0.24f)] }, Lullaby);
         boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f), boss.Ring(10, "head", 2.2f)] });
         var stars = boss.Boomerangs(10, "head", 360f / (10 + boss.ExtraBullets), speed: 3.6f);
         stars.bulletTemplate = BossBullets.StolenStar;
@@ -91,7 +91,7 @@ public static class Boss30
         var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
-            stats = boss.Stats, death = boss.Death, outcry = boss.Rings(14 - boss.ExtraBullets, 2, "shell", 2.6f, 0.6f),
+            stats = boss.Stats, death = boss.Death, outcry = boss.Rings(12 - boss.ExtraBullets, 1, "shell", 2.2f),
             stars = [.. starNames.Select(star => boss.Look.Object.Find($"body/{star}")!.Require<SpriteRenderer>())],
         });
     });
