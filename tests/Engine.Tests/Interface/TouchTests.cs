@@ -107,7 +107,8 @@ public sealed class TouchTests : InterfaceTest
     {
         var popup = Host.Add(new SceneObject("popup")
         {
-            new Canvas { InputDelaySeconds = 0.6, PauseSeconds = 0.8 }, new SceneObject("page") { UiRect.Fill(), new Canvas(), MakeButton() },
+            new Canvas { InputDelaySeconds = 0.6, PauseSeconds = 0.8, OpensAutomatically = true },
+            new SceneObject("page") { UiRect.Fill(), new Canvas(), MakeButton() },
         });
         for (var click = 0; click < 8; click++)
         {
