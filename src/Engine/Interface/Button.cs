@@ -54,7 +54,7 @@ public class Button : Component, IPressable, IClickable, ITouchable
     /// <summary>True to accept a click that quickly follows one on another button, which must also set this. Unsafe for purchases.</summary>
     public bool AcceptsSecondClick { get; set; }
 
-    /// <summary>Seconds for which the button ignores presses after it appears, to prevent accidental clicks.</summary>
+    /// <summary>Seconds for which the button ignores presses after it appears, and after each press that it has ignored.</summary>
     public double InputDelaySeconds { get; set; }
 
     public ButtonColors? Colors { get; set; } = new();

@@ -19,6 +19,7 @@ public sealed class Canvas : Renderer
 {
     private static readonly List<Canvas> Active = [];
 
+    /// <summary>Value of <see cref="TouchRouter.SeenSeconds"/> until which the canvas ignores touches.</summary>
     private double inputBlockedUntil;
 
     public CanvasSpace Space { get; set; }
@@ -28,6 +29,9 @@ public sealed class Canvas : Renderer
 
     /// <summary>Seconds for which a canvas ignores touches if it appears without a click by the player.</summary>
     public double InputDelaySeconds { get; set; } = 0.28;
+
+    /// <summary>Seconds for which the canvas ignores touches after each press that it ignored because of <see cref="InputDelaySeconds"/>.</summary>
+    public double PauseSeconds { get; set; }
 
     /// <summary>True if the game opens the canvas by itself. <see cref="InputDelaySeconds"/> then applies even right after a click.</summary>
     public bool OpensAutomatically { get; set; }
@@ -39,14 +43,11 @@ public sealed class Canvas : Renderer
 
     protected internal override bool IsOnScreen => RootCanvas.Space == CanvasSpace.Screen;
 
-    /// <summary>True while this canvas or a parent canvas ignores touches because of <see cref="InputDelaySeconds"/>.</summary>
-    internal bool IsInputDelayed => Time.ExactUnscaledNow < inputBlockedUntil || ParentCanvas is { IsInputDelayed: true };
-
     protected internal override void OnEnabled()
     {
         Active.Add(this);
         // If the player has just clicked, they probably opened this canvas, so it needs no delay.
-        inputBlockedUntil = TouchRouter.HasJustActed && !OpensAutomatically ? 0.0 : Time.ExactUnscaledNow + InputDelaySeconds;
+        inputBlockedUntil = TouchRouter.HasJustActed && !OpensAutomatically ? 0.0 : TouchRouter.SeenSeconds + InputDelaySeconds;
         var rect = Object.RequireRect();
         if (ParentCanvas is not null) return;
         if (Space != CanvasSpace.World) rect.Size = FrameRenderer.ReferenceSize;
@@ -55,6 +56,15 @@ public sealed class Canvas : Renderer
     }
 
     protected internal override void OnDisabled() => Active.Remove(this);
+
+    /// <summary>Returns true if this canvas or a parent canvas ignores a new press because of <see cref="InputDelaySeconds"/>.</summary>
+    internal bool IgnoresPress()
+    {
+        var isIgnoredByParent = ParentCanvas?.IgnoresPress() ?? false;
+        if (TouchRouter.SeenSeconds >= inputBlockedUntil) return isIgnoredByParent;
+        inputBlockedUntil = Math.Max(inputBlockedUntil, TouchRouter.SeenSeconds + PauseSeconds);
+        return true;
+    }
 
     /// <summary>Moves the canvas in front of all others with the same sorting layer and order.</summary>
     public void BringToFront()

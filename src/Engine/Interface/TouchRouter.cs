@@ -82,7 +82,7 @@ internal static class TouchRouter
     /// <summary>Distance in reference pixels at which a press becomes a drag.</summary>
     private const float DragDistance = 14f;
 
-    /// <summary>Maximum number of seconds between the presses of a double click. Slow players need 0.4, plus a small margin.</summary>
+    /// <summary>Maximum number of seconds between two presses of a double click or burst. Slow players need 0.4, plus a small margin.</summary>
     private const double DoubleClickSeconds = 0.45;
     private const float DoubleClickDistance = 40f;
 
@@ -91,8 +91,8 @@ internal static class TouchRouter
 
     private static readonly List<Press> Presses = [];
 
-    /// <summary>The last press that an element received. Reset if it becomes a drag.</summary>
-    private static (SceneObject? Target, Vector2 Position, double Time) lastReceivedPress;
+    /// <summary>The last press that an element received, with the time of the latest press in its burst. Reset if it becomes a drag.</summary>
+    private static (SceneObject? Target, Vector2 Position, double SeenSeconds) lastReceivedPress;
 
     /// <summary>The last press, even if no element received it. Target is then null.</summary>
     private static (SceneObject? Target, Vector2 Position, double SeenSeconds) lastPress;
@@ -136,7 +136,9 @@ internal static class TouchRouter
     {
         var previous = lastPress;
         lastPress = (null, touch.Position, SeenSeconds);
-        if (Ui.TopmostAt(touch.Position) is not { } under || under.Rect!.Canvas!.IsInputDelayed) return;
+        // A burst of presses counts as one click, so even an ignored press extends it.
+        if (IsInBurst(touch.Position)) lastReceivedPress.SeenSeconds = SeenSeconds;
+        if (Ui.TopmostAt(touch.Position) is not { } under || under.Rect!.Canvas!.IgnoresPress()) return;
         var press = new Press(touch) { Under = under };
         Presses.Add(press);
         for (var ancestor = under; ancestor is not null; ancestor = ancestor.Parent)
@@ -156,7 +158,7 @@ internal static class TouchRouter
         }
         lastPress.Target = press.Target;
         lastActionTime = Time.ExactUnscaledNow;
-        lastReceivedPress = (press.Target, press.Start, lastActionTime);
+        lastReceivedPress = (press.Target, press.Start, SeenSeconds);
         InvokePressHandlers(press, static (x, p) => x.OnPress(p));
     }
 
@@ -167,11 +169,17 @@ internal static class TouchRouter
         || (previous.Target != button.Object && SeenSeconds < previous.SeenSeconds + button.InputDelaySeconds
             && Ui.IsAt(previous.Position, button.Object));
 
-    /// <summary>True for the second click of a double click if another element has replaced the one that received the first click.</summary>
+    /// <summary>True if a press continues the burst of presses that the last received press started.</summary>
+    private static bool IsInBurst(Vector2 position) =>
+        SeenSeconds < lastReceivedPress.SeenSeconds + DoubleClickSeconds
+        && Vector2.Distance(lastReceivedPress.Position, position) < DoubleClickDistance;
+
+    /// <summary>True for the later clicks of a burst if another element has replaced the one that received the first click.</summary>
     private static bool IsSecondClick(Press press, Button? button) =>
         lastReceivedPress.Target is { } first && first != press.Target
-        && Time.ExactUnscaledNow - lastReceivedPress.Time < DoubleClickSeconds + (button?.InputDelaySeconds ?? 0.0)
-        && (Vector2.Distance(lastReceivedPress.Position, press.Start) < DoubleClickDistance || button is { InputDelaySeconds: > 0.0 })
+        // Buttons with an input delay also ignore slower clicks, and clicks on another part of the button.
+        && (IsInBurst(press.Start) || (button is { InputDelaySeconds: > 0.0 }
+            && SeenSeconds < lastReceivedPress.SeenSeconds + DoubleClickSeconds + button.InputDelaySeconds))
         && Ui.IsAt(lastReceivedPress.Position, press.Target!)
         && !(button is { AcceptsSecondClick: true } && first.Get<Button>() is { AcceptsSecondClick: true });
 

@@ -21,6 +21,9 @@ public sealed class Database(string databaseId, StorageService storageService) :
     public StorageService StorageService { get; } = storageService;
     public bool IsDatabaseClosed { get; private set; }
 
+    /// <summary>True once the stored record of any node has been loaded.</summary>
+    internal bool HasLoadedNode { get; set; }
+
     /// <summary>The last assigned node id.</summary>
     public long NodeIdSeq
     {

@@ -111,6 +111,7 @@ public sealed partial class SGNode : NodeHolder
 
     /// <summary>Marks the missing record as changed, so that it is written again and its loss is reported only once.</summary>
     private protected override void OnRecordMissing() => MarkRecordChanged();
+    private protected override void ReadHeader(JsonElement record) => Database.HasLoadedNode = true;
 
     private protected override void MarkFilled()
     {

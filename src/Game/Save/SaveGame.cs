@@ -30,6 +30,9 @@ public static class SaveGame
     /// <summary>True if corrupt or missing parts of a save were replaced by defaults during this run.</summary>
     public static bool HasLostData { get; private set; }
 
+    /// <summary>True if nothing of the player's save could be read, so that the player starts again.</summary>
+    public static bool HasLostEverything => HasLostData && defaultDatabase is { HasLoadedNode: false };
+
     public static string DefaultDatabaseId => "0";
     public static string SharedDatabaseId => "shared";
 

@@ -84,6 +84,44 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void A_burst_of_clicks_that_closes_a_popup_never_clicks_the_button_behind_it()
+    {
+        var button = Show(MakeButton());
+        var popup = Host.Add(new SceneObject("popup") { new Canvas { Order = 1 }, MakeButton() });
+        // While the popup closes, it covers the button and ignores clicks.
+        popup.Children[0].Require<Button>().Clicked.Add(() => popup.Add(new UiGroup { Interactable = false }));
+        for (var click = 0; click < 8; click++)
+        {
+            Tap(popup.Children[0]);
+            Host.Run(0.2);
+            popup.Active = click < 2;
+        }
+        Assert.Equal(1, clicks);
+        Host.Run(0.3);
+        Tap(button);
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
+    public void A_popup_with_PauseSeconds_ignores_steady_clicks_until_the_player_pauses()
+    {
+        var popup = Host.Add(new SceneObject("popup")
+        {
+            new Canvas { InputDelaySeconds = 0.6, PauseSeconds = 0.8, OpensAutomatically = true },
+            new SceneObject("page") { UiRect.Fill(), new Canvas(), MakeButton() },
+        });
+        for (var click = 0; click < 8; click++)
+        {
+            Host.Run(0.5);
+            Tap(popup);
+        }
+        Assert.Equal(0, clicks);
+        Host.Run(0.8);
+        Tap(popup);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void Each_ignored_click_restarts_the_input_delay_of_a_button()
     {
         var price = Show(MakeButton());

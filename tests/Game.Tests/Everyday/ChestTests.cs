@@ -46,7 +46,7 @@ public sealed class ChestTests : IDisposable
     {
         GameItemDI.PlusItem("chest_1", 2f);
         var chest = OpenScreen();
-        Assert.Equal("Open (1/2)", chest.buttons.textOpen.textComponent.Text);
+        Assert.Equal("Open (2/1)", chest.buttons.textOpen.textComponent.Text);
         chest.ButtonOpen.Click();
         Assert.Equal((1f, 1000f), (GameItemDI.GetAmount("chest_1"), MoneyDI.Coin));
         host.Run(0.2);

@@ -78,6 +78,25 @@ public sealed class WheelTests : IDisposable
     }
 
     [Fact]
+    public void Steady_clicks_on_the_free_spin_never_buy_a_spin()
+    {
+        BecomeVip(VipBenefitLibrary.increase_max_spin_free_in_day, 1);
+        DayChange.RunIfNewDay();
+        MoneyDI.Gem = 100f;
+        var wheel = Open();
+        var position = wheel.buttonSpinFree.Object.Rect!.ScreenPosition;
+        for (var click = 0; click < 30; click++)
+        {
+            host.Tap(position);
+            host.Run(0.7);
+        }
+        Assert.Equal((100f, true), (MoneyDI.Gem, wheel.buttonSpinByGem.Object.Active));
+        host.Run(1);
+        host.Tap(position);
+        Assert.Equal(70f, MoneyDI.Gem);
+    }
+
+    [Fact]
     public void Free_spins_and_spins_for_ads_have_a_daily_limit()
     {
         BecomeVip(VipBenefitLibrary.increase_max_spin_free_in_day, 1);

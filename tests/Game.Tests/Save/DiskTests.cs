@@ -180,12 +180,15 @@ public sealed class DiskTests : IDisposable
     }
 
     [Theory]
-    [InlineData("missing")]
-    [InlineData("cut")]
-    public void The_player_is_notified_only_once_about_lost_save_data(string damage)
+    [InlineData("missing", "n.101.dat", "The rest is safe")]
+    [InlineData("cut", "n.101.dat", "The rest is safe")]
+    [InlineData("empty", "n.*.dat", "start again")]
+    [InlineData("random bytes", "*", "start again")]
+    [InlineData("empty", "*", "start again")]
+    public void The_player_is_notified_only_once_about_lost_save_data(string damage, string files, string expected)
     {
         CreateSave();
-        Damage(FileOf("n.101.dat"), damage);
+        foreach (var file in Directory.GetFiles(SaveFolder, files)) Damage(file, damage);
         foreach (var isNotified in (bool[])[true, false])
             RunGame(host =>
             {
@@ -195,7 +198,7 @@ public sealed class DiskTests : IDisposable
                 var notice = host.Add(SaveNotice.Build()).Children[0];
                 host.Frame();
                 Assert.Equal(isNotified, notice.Active);
-                if (isNotified) Assert.Contains("damaged", notice.GetInChildren<Label>()!.Text);
+                if (isNotified) Assert.Contains(expected, notice.GetInChildren<Label>()!.Text);
                 host.Run(20);
                 Assert.False(notice.Active);
             });
@@ -466,6 +469,10 @@ public sealed class DiskTests : IDisposable
                 break;
             case "empty":
                 File.WriteAllBytes(path, []);
+                break;
+            case "random bytes":
+                new Random(1).NextBytes(content);
+                File.WriteAllBytes(path, content);
                 break;
             case "one bit":
                 content[3] ^= 1;

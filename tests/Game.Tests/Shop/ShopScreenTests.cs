@@ -47,6 +47,25 @@ public sealed class ShopScreenTests : IDisposable
         Assert.Equal((25f, "5/5 left today"), (MoneyDI.Gem, free.textAdsWatched.textComponent.Text));
     }
 
+    [Theory]
+    [InlineData("shop")]
+    [InlineData(PopupVipManager.ViewName)]
+    [InlineData(PopupNewbieGift.ViewName)]
+    public void Prices_are_written_in_the_current_language_even_if_the_screen_was_opened_in_another(string view)
+    {
+        foreach (var (language, notation) in (ReadOnlySpan<(string, string)>)[("en", @"\$\d"), ("vi", @"\d\$")])
+        {
+            LocalizationManager.SetLanguage(language);
+            ViewResources.Instance.OpenViewForce(view);
+            host.Run(0.5);
+            var prices = Scenes.FindAll<Label>().Select(label => label.Text).Where(text => text.Contains('$')).ToList();
+            Assert.NotEmpty(prices);
+            Assert.All(prices, price => Assert.Matches(notation, price));
+            ViewResources.Instance.CloseView(view);
+            host.Run(0.5);
+        }
+    }
+
     [Fact]
     public void Coins_cannot_be_bought_without_enough_gems()
     {

@@ -56,6 +56,21 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void The_test_store_ignores_clicks_on_buy_until_the_player_pauses()
+    {
+        var purchase = Store.Buy("gem_1");
+        for (var click = 0; click < 8; click++)
+        {
+            host.Run(0.3);
+            host.Tap(Dialog.buttonBuy.Object.Rect!.ScreenPosition);
+        }
+        Assert.False(purchase.IsFinished);
+        host.Run(0.6);
+        host.Tap(Dialog.buttonBuy.Object.Rect!.ScreenPosition);
+        Assert.Equal(PurchaseStatus.Bought, purchase.Result.status);
+    }
+
+    [Fact]
     public void The_test_store_shows_the_duration_of_a_subscription()
     {
         Store.Buy("subscription_gem_30");

@@ -105,12 +105,24 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         {
             var clicks = 0;
             button.Clicked.Add(() => clicks++);
-            host.Run(1);
-            // Popups ignore clicks for half a second after they open. An earlier tap on a booster must not shorten this time.
-            if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
-            view.Open();
-            Assert.Equal((0, 1), (ClicksAfter(0.55), ClicksAfter(0.1)));
+            Open();
+            Assert.Equal(1, ClicksAfter(0.65));
             view.Close();
+            Open();
+            Assert.Equal(1, ClicksAfter(0.55));
+            // A player who has died may still be tapping to steer.
+            if (view == revive.viewAnim || view == lose.viewAnim)
+                for (var tap = 0; tap < 6; tap++) Assert.Equal(1, ClicksAfter(0.6));
+            Assert.Equal(2, ClicksAfter(0.8));
+            view.Close();
+
+            void Open()
+            {
+                host.Run(1);
+                // An earlier tap on a booster must not shorten the time for which the popup ignores clicks.
+                if (view != pause.viewAnim) host.Tap(booster.Rect!.ScreenPosition);
+                view.Open();
+            }
 
             int ClicksAfter(double seconds)
             {

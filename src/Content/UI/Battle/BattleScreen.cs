@@ -13,6 +13,9 @@ public sealed class BattleScreen
     /// <summary>Seconds for which a new popup ignores clicks, since the player may still be steering.</summary>
     private const double PopupInputDelaySeconds = 0.6;
 
+    /// <summary>Seconds without a click after which a player who has died is no longer steering. Many tap twice a second to steer.</summary>
+    private const double SteeringPauseSeconds = 0.8;
+
     private readonly SceneObject display;
     private readonly TextWaveView waveText;
     private readonly BossWarningUI bossWarning;
@@ -90,6 +93,8 @@ public sealed class BattleScreen
             canvas.InputDelaySeconds = PopupInputDelaySeconds;
             canvas.OpensAutomatically = popup != Pause.Object;
         }
+        // Here, a click meant for the ship could pay for a revival or start the battle again.
+        Revive.Object.Require<Canvas>().PauseSeconds = Lose.Object.Require<Canvas>().PauseSeconds = SteeringPauseSeconds;
         return [display, bossWarning.Object, .. popups];
     }
 

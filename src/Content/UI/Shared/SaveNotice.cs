@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Content;
 
-/// <summary>Notice on every screen while saving fails, or after a part of the save was lost.</summary>
+/// <summary>Notice on every screen while saving fails, or after the save or a part of it was lost.</summary>
 public sealed class SaveNotice : Component
 {
     private const float LossNoticeSeconds = 15f;
@@ -42,6 +42,6 @@ public sealed class SaveNotice : Component
         if (SaveGame.IsWritingFailing) return "tien trinh khong duoc luu";
         if (!SaveGame.HasLostData || lossNoticeSecondsLeft <= 0f) return null;
         lossNoticeSecondsLeft -= Time.CappedUnscaledDelta;
-        return "save partly lost";
+        return SaveGame.HasLostEverything ? "save lost" : "save partly lost";
     }
 }

@@ -80,6 +80,8 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
     protected override void OnWake()
     {
         buttons.buttonOpen.Clicked.Add(() => OpenOwned(id));
+        // After the last chest, this button takes the place of the one that opens another chest.
+        buttons.buttonBuy.InputDelaySeconds = StoreHooks.PurchaseDelaySeconds;
         buttons.buttonBuy.Clicked.Add(() => Buy(id));
         buttonBack.Clicked.Add(viewAnim.Close);
         buttonHurry.Clicked.Add(SkipAnimation);

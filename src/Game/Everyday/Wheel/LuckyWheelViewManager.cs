@@ -15,6 +15,9 @@ public sealed class LuckyWheelViewManager : Component
     private const float FullTurnsAngle = 6f * 360f;
     private const float PauseSeconds = 0.4f;
 
+    /// <summary>Input delay of the button for paid spins when it replaces the one for free spins.</summary>
+    private const double PaidSpinDelaySeconds = 1.0;
+
     private static readonly SoundData SpinSound = new("UI", "Wheel Spin"), PrizeSound = new("UI", "Wheel Prize");
 
     private readonly List<LuckyWheelItemUI> listItemUI = [];
@@ -75,6 +78,7 @@ public sealed class LuckyWheelViewManager : Component
     {
         var (free, max) = (LuckyWheelDI.MaxSpinFreeInDay - LuckyWheelDI.NumberSpinnedFreeInDay, LuckyWheelDI.MaxSpinFreeInDay);
         (buttonSpinFree.Object.Active, buttonSpinByGem.Object.Active) = (free > 0, free <= 0);
+        if (free > 0) buttonSpinByGem.InputDelaySeconds = PaidSpinDelaySeconds;
         textButtonSpinFree.SetParameters($"{free}/{max}");
         textSpinPriceGem.Text = LuckyWheelDI.priceGem.ToString();
         var leftForAds = Math.Max(0, LuckyWheelDI.maxSpinWithAdsPerDay - LuckyWheelDI.GetNumberSpinByAdsToday());
@@ -84,6 +88,8 @@ public sealed class LuckyWheelViewManager : Component
 
     private void ButtonSpinByGem_OnClick()
     {
+        // The player now knows that spins cost gems.
+        buttonSpinByGem.InputDelaySeconds = 0.0;
         if (MoneyDI.IsEnoughGem(LuckyWheelDI.priceGem)) ShowSpin(WheelTurn.TakeForGem());
         else PopupAskGetMore.ShowForMoney(MoneyType.Gem);
     }

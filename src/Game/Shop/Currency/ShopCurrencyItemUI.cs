@@ -50,7 +50,12 @@ public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
     public required Button buttonBuyWithGem { get; init; }
     public required Label textPriceGem { get; init; }
 
-    protected override void OnWake() => buttonBuyWithGem.Clicked.Add(ButtonBuyWithGem_OnClick);
+    protected override void OnWake()
+    {
+        // The popup with the bought coins covers this button, and can be closed by a click in the same place.
+        buttonBuyWithGem.InputDelaySeconds = StoreHooks.PurchaseDelaySeconds;
+        buttonBuyWithGem.Clicked.Add(ButtonBuyWithGem_OnClick);
+    }
 
     protected override bool ShowPrice(PriceData? price)
     {

@@ -37,13 +37,22 @@ public abstract class PackOffer(PackOfferParts parts) : Component
         parts.textTitle.SetKey(packId, TextGroup.Name);
         expirationTimeDisplayer.SetExpirationTime(pack.StartTime, row.Duration);
         expirationTimeDisplayer.StartDisplay();
-        textPrice.Text = ProductTable.GetPriceTextByProductId(row.IapId);
-        textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
         Object.Refresh();
         return pack;
     }
 
-    protected override void OnWake() => expirationTimeDisplayer.onExpired = HideOffer;
+    protected override void OnWake()
+    {
+        expirationTimeDisplayer.onExpired = HideOffer;
+        Object.Add(new AutoRefresh(ShowPrices));
+    }
 
     protected abstract void HideOffer();
+
+    private void ShowPrices()
+    {
+        if (ShopPackIapTable.GetRowById(packId) is not { } row) return;
+        textPrice.Text = ProductTable.GetPriceTextByProductId(row.IapId);
+        textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
+    }
 }

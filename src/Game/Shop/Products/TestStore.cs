@@ -63,6 +63,8 @@ public sealed class PopupTestStore : Component
 
     protected override void OnWake()
     {
+        // The dialog can open just where the player has clicked on a price.
+        buttonBuy.InputDelaySeconds = StoreHooks.PurchaseDelaySeconds;
         buttonBuy.Clicked.Add(() => Choose(PurchaseStatus.Bought));
         buttonCancel.Clicked.Add(() => Choose(PurchaseStatus.Cancelled));
         buttonFail.Clicked.Add(() => Choose(PurchaseStatus.Failed));

@@ -3,8 +3,11 @@ namespace Vantoria.UI;
 /// <summary>Callbacks for purchases with real money, for screens that cannot reference the shop's code.</summary>
 public static class StoreHooks
 {
-    /// <summary>Seconds for which a real-money button ignores presses after it appears; see <see cref="Button.InputDelaySeconds"/>.</summary>
-    private const double PurchaseDelaySeconds = 0.6;
+    /// <summary>
+    /// Input delay of buttons that spend real money, or that spend gems where another button may just have been.
+    /// See <see cref="Button.InputDelaySeconds"/>.
+    /// </summary>
+    public const double PurchaseDelaySeconds = 0.6;
 
     static StoreHooks() => Statics.OnReset(() => (priceOf, isBought) = (null, null));
 
