@@ -158,7 +158,8 @@ public sealed partial class BossBody
 
     /// <summary>Music of the three bosses of each chapter, in their order. Each track has a more intense version, such as "Boss 2 Fury".</summary>
     /// <remarks>In each chapter, a track starts at the next of its start bars, so that ten fights do not all begin with the same melody.</remarks>
-    private static readonly (string Name, int[] StartBars)[] Tunes = [("Boss", [0, 16, 28, 36]), ("Boss 2", [0, 16, 40]), ("Boss 3", [0, 16, 32, 48])];
+    private static readonly (string Name, int[] StartBars)[] Tunes =
+        [("Boss", [0, 16, 28, 36]), ("Boss 2", [0, 16, 40]), ("Boss 3", [0, 16, 32, 48])];
 
     /// <summary>Start bars of the three more intense versions.</summary>
     private static readonly int[] FuryStartBars = [0, 16];
