@@ -9,11 +9,12 @@ internal static class Fight
     private const int FramesPerSecond = 60;
     private const int SamplesPerFrame = Stereo.Rate / FramesPerSecond;
 
-    private sealed record Call(double At, string Sound, float Pan);
+    /// <param name="StartBar">Bar at which a tune starts.</param>
+    private sealed record Call(double At, string Sound, float Pan, int StartBar = 0);
 
-    public static void Render(string file, string tune, string shot)
+    public static void Render(string file, string tune, string shot, int startBar)
     {
-        var calls = Script(tune, shot);
+        var calls = Script(tune, shot, startBar);
         var all = Mix(calls, _ => true);
         WaveFile.Write(file, all);
         Console.WriteLine($"{file}: {Loudness.Of(all, isTune: true):0.0} LUFS, peak {all.Peak:0.00}");
@@ -56,10 +57,10 @@ internal static class Fight
         return [.. Spectrum.Octaves.Select((_, octave) => all.Select(one => one[octave]).Order().ElementAt(all.Length / 2))];
     }
 
-    private static List<Call> Script(string tune, string shot)
+    private static List<Call> Script(string tune, string shot, int startBar = 0)
     {
         var random = new Random(7);
-        var calls = new List<Call> { new(0, tune, 0f) };
+        var calls = new List<Call> { new(0, tune, 0f, startBar) };
         void Often(string sound, double perSecond, double from, double to, float width)
         {
             for (var at = from; at < to; at += (0.9 + 0.2 * random.NextDouble()) / perSecond)
@@ -99,6 +100,11 @@ internal static class Fight
                 var group = Group(calls[next]);
                 if (group.IsTooSoon || Sounds.Play(group) is not { } source) continue;
                 source.Pan = calls[next].Pan;
+                if (calls[next].At == 0)
+                {
+                    source.Loop = true;
+                    source.StartAtBar(calls[next].StartBar);
+                }
                 if (!isHeard(group.Name)) source.Volume = 0f;
             }
             host.Frame();

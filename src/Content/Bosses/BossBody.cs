@@ -157,7 +157,12 @@ public sealed partial class BossBody
     private const float AngryRestFactor = 0.4f;
 
     /// <summary>Music of the three bosses of each chapter, in their order. Each track has a more intense version, such as "Boss 2 Fury".</summary>
-    private static readonly string[] Tunes = ["Boss", "Boss 2", "Boss 3"];
+    /// <remarks>In each chapter, a track starts at the next of its start bars, so that ten fights do not all begin with the same melody.</remarks>
+    private static readonly (string Name, int[] StartBars)[] Tunes =
+        [("Boss", [0, 16, 28, 36]), ("Boss 2", [0, 16, 40]), ("Boss 3", [0, 16, 32, 48])];
+
+    /// <summary>Start bars of the three more intense versions.</summary>
+    private static readonly int[] FuryStartBars = [0, 16];
 
     private const float ArrivalSeconds = 1.8f, PatrolSpeed = 1.1f, FirstAttackDelay = 2.5f;
 
@@ -436,8 +441,16 @@ public sealed partial class BossBody
 
     private BossMusic BuildMusic(params List<ObjectDamageable> bodies)
     {
-        var tune = plan.Tune ?? Tunes[(plan.Level - 1) % Chapters.Levels * Tunes.Length / Chapters.Levels];
-        return new BossMusic { bodies = bodies, mainTrack = new SoundData("Music", tune), intenseTrack = new SoundData("Music", $"{tune} Fury") };
+        if (plan.Tune is { } own) return Build(own, 0, 0);
+        var chapter = Chapters.GetChapter(plan.Level) - 1;
+        var (tune, startBars) = Tunes[(plan.Level - 1) % Chapters.Levels * Tunes.Length / Chapters.Levels];
+        return Build(tune, startBars[chapter % startBars.Length], FuryStartBars[chapter % FuryStartBars.Length]);
+
+        BossMusic Build(string name, int startBar, int furyStartBar) => new()
+        {
+            bodies = bodies, mainTrack = new SoundData("Music", name), intenseTrack = new SoundData("Music", $"{name} Fury"),
+            mainStartBar = startBar, intenseStartBar = furyStartBar,
+        };
     }
 
     private void Prepare(EnemyCombat_UseOriginalData attack, string? clip)

@@ -47,9 +47,9 @@ public static class MainMenu
 internal sealed class MenuMusic : Component
 {
     private const float FadeSeconds = 1f;
-    private static readonly SoundData AtHome = new("Music", "Menu"), InHangar = new("Music", "Hangar");
+    private static readonly Theme AtHome = new("Menu", 0, 8, 16), InHangar = new("Hangar", 0, 8, 16, 24);
 
-    private SoundData? playing;
+    private Theme? playing;
     private bool isMenuShown;
 
     public required ViewTab tabs;
@@ -67,8 +67,18 @@ internal sealed class MenuMusic : Component
         var music = tabs.GetCurrentTabId() == hangarTabId ? InHangar : AtHome;
         if (music == playing) return;
         playing = music;
-        SoundManager.FadePlayBackgroundMusic(music, FadeSeconds);
+        music.Play();
     }
 
     private void OnTransitionEnd(string sceneName) => isMenuShown = true;
+
+    /// <summary>A tune that starts at the next of its start bars each time, because players rarely stay until its later melodies.</summary>
+    private sealed class Theme(string tune, params int[] startBars)
+    {
+        private readonly SoundData music = new("Music", tune);
+        private int playCount;
+
+        public void Play() =>
+            SoundManager.FadePlayBackgroundMusic(music, FadeSeconds)?.AudioSource?.StartAtBar(startBars[playCount++ % startBars.Length]);
+    }
 }

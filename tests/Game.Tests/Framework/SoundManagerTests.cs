@@ -7,6 +7,8 @@ public class SoundManagerTests : IDisposable
     private static readonly SoundData Menu = new("Music", "Menu");
     private static readonly SoundData Boss = new("Music", "Boss");
 
+    private const int StartBar = 16, FuryStartBar = 8;
+
     private readonly Host host = new Host().StartGame();
 
     public SoundManagerTests()
@@ -187,11 +189,12 @@ public class SoundManagerTests : IDisposable
         boss.CurrentHp = 25f;
         while (PlayingMusic == "Sound/Music/Boss")
         {
-            Assert.InRange(position = Sounds.Playing[0].Position, 0f, bar + 2 * frame);
+            Assert.InRange(position = Sounds.Playing[0].Position, StartBar * bar, (StartBar + 1) * bar + 2 * frame);
             host.Frame();
         }
         Assert.Equal("Sound/Music/Boss Fury", PlayingMusic);
-        Assert.InRange(position, bar - 2 * frame, bar + 2 * frame);
+        Assert.InRange(position, (StartBar + 1) * bar - 2 * frame, (StartBar + 1) * bar + 2 * frame);
+        Assert.InRange(Sounds.Playing[0].Position / Sounds.Playing[0].Length * Sounds.Playing[0].Clip.Bars, FuryStartBar, FuryStartBar + 0.1f);
         host.Run(120);
         Assert.Equal("Sound/Music/Boss Fury", PlayingMusic);
         boss.Object.Destroy();
@@ -284,7 +287,7 @@ public class SoundManagerTests : IDisposable
         var stats = new ObjectAttribute { listAttributeNormal = new ListAttribute([new Attribute(AttributeId.Hp, 100f)]) };
         var boss = new ObjectDamageable { objectAttribute = stats };
         boss.CurrentHp = 100f;
-        host.Add(new SceneObject("boss") { stats, boss, new BossMusic { bodies = [boss] } });
+        host.Add(new SceneObject("boss") { stats, boss, new BossMusic { bodies = [boss], mainStartBar = StartBar, intenseStartBar = FuryStartBar } });
         return boss;
     }
 }

@@ -60,15 +60,20 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_hangar_has_its_own_music()
+    public void The_hangar_has_its_own_music_and_each_tune_continues_with_another_section()
     {
+        const float SecondsPerSection = 15f;
         Start();
+        var positions = new List<float>();
         foreach (var (tab, tune) in new[] { ("home", "Menu"), ("upgrade", "Hangar"), ("home", "Menu") })
         {
             MainMenuManager.OpenTabByPath(tab);
             host.Run(2);
-            Assert.Equal($"Sound/Music/{tune}", Assert.Single(Sounds.Playing, x => x.Channel.Name == "Music").Clip.Path);
+            var music = Assert.Single(Sounds.Playing, x => x.Channel.Name == "Music");
+            Assert.Equal($"Sound/Music/{tune}", music.Clip.Path);
+            positions.Add(music.Position);
         }
+        Assert.True(Math.Abs(positions[2] - positions[0]) > SecondsPerSection, $"The menu's tune played from {positions[0]} s and {positions[2]} s.");
     }
 
     [Fact]

@@ -42,18 +42,19 @@ public sealed class BgMusicInGameController : Component
     }
 
     /// <summary>Replaces the playlist with one track until <see cref="ResumePlaylist"/> is called.</summary>
+    /// <param name="startBar">Bar at which the track starts.</param>
     /// <param name="after">Seconds of real time before the track starts.</param>
-    public void SwitchToTrack(SoundData music, float after = 0f)
+    public void SwitchToTrack(SoundData music, int startBar, float after)
     {
         if (isStopped || !HasSoundManager()) return;
         SoundManager.FadeStopAllBackgroundMusic(MathF.Min(after, MaxFadeOutSeconds));
-        SwitchTo(PlayTrack(music, after));
+        SwitchTo(PlayTrack(music, startBar, after));
     }
 
     /// <summary>Like <see cref="SwitchToTrack"/>, but waits until the current music reaches its next bar, so that the beat continues.</summary>
-    public void SwitchToTrackOnBar(SoundData music)
+    public void SwitchToTrackOnBar(SoundData music, int startBar)
     {
-        if (!isStopped && HasSoundManager()) SwitchTo(PlayTrack(music, SoundManager.SecondsToNextBar));
+        if (!isStopped && HasSoundManager()) SwitchTo(PlayTrack(music, startBar, SoundManager.SecondsToNextBar));
     }
 
     /// <summary>Resumes the playlist after a delay. Does nothing if the battle has already been decided.</summary>
@@ -93,10 +94,10 @@ public sealed class BgMusicInGameController : Component
         return false;
     }
 
-    private static IEnumerator PlayTrack(SoundData music, float delay)
+    private static IEnumerator PlayTrack(SoundData music, int startBar, float delay)
     {
         if (delay > 0f) yield return new WaitForSecondsUnscaledTime(delay);
-        SoundManager.FadePlayBackgroundMusic(music, NoFade);
+        SoundManager.FadePlayBackgroundMusic(music, NoFade)?.AudioSource?.StartAtBar(startBar);
     }
 
     private IEnumerator PlayPlaylist(float delay, float fadeIn)

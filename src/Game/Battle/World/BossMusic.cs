@@ -13,13 +13,16 @@ public sealed class BossMusic : Component
     public SoundData mainTrack = new("Music", "Boss");
     public SoundData intenseTrack = new("Music", "Boss Fury");
 
+    /// <summary>Bars at which the two tracks start. A fight is too short to play a whole track.</summary>
+    public int mainStartBar, intenseStartBar;
+
     /// <summary>Fraction of the hit points at which the intense track starts.</summary>
     public float lowHpFraction = 0.3f;
 
     protected override void OnStart()
     {
         music = Scenes.Find<BgMusicInGameController>();
-        music?.SwitchToTrack(mainTrack, AlarmSeconds);
+        music?.SwitchToTrack(mainTrack, mainStartBar, AlarmSeconds);
     }
 
     protected override void OnDestroyed()
@@ -32,6 +35,6 @@ public sealed class BossMusic : Component
         // Until a body's hit points are set, its fraction is NaN (0/0), and the comparison is false.
         if (isFurious || !bodies.Exists(x => x.CurrentHpNormalized <= lowHpFraction)) return;
         isFurious = true;
-        music?.SwitchToTrackOnBar(intenseTrack);
+        music?.SwitchToTrackOnBar(intenseTrack, intenseStartBar);
     }
 }

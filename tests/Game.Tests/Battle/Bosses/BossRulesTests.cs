@@ -23,11 +23,16 @@ public class BossRulesTests
             }
             var boss = Templates.Require(path).PrototypeObject;
             Check(boss.Get<BossMusic>() is not null == (boss.Tag == TagLibrary.Boss), "must have BossMusic if it is a boss, and only then");
+            if (boss.Get<BossMusic>() is { } music)
+                Check(music.mainStartBar < GetBars(music.mainTrack) && music.intenseStartBar < GetBars(music.intenseTrack),
+                    "must start its music before the end of the tune");
             Check(boss.Get<EnemyMovement>() is not null, "must have its EnemyMovement on the root object");
             // A pair of bosses has two bodies, and both must follow the rules.
             foreach (var info in boss.GetAllInChildren<EnemyInfo>()) CheckBody(path, info, Check);
         }
         Assert.Equal([], faults);
+
+        static int GetBars(SoundData tune) => tune.Reference!.Group!.Clips[0].Bars;
     }
 
     [Fact]
