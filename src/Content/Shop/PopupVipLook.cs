@@ -10,7 +10,7 @@ public static class PopupVipLook
     private static readonly Template<VipRewardItemUI> Reward = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 26f, 12f, 8f));
-        var amount = Kit.Text("", 29f, UiRect.Along(Align.Bottom, 38f, inset: 5f, margin: 9f), align: Align.Right);
+        var amount = Kit.Text("", 29f, UiRect.Along(Align.Bottom, 38f, inset: 5f, margin: 9f));
         var check = Kit.Panel("round_green", UiRect.At(Align.TopRight, 9f, 9f, 42f, 44f), Kit.Picture("icon/check", UiRect.Center(24f, 24f, 0f, 2f)));
         return Kit.Panel("slot_violet", UiRect.Center(98f, 102f), icon, amount, check,
             new VipRewardItemUI { imageIcon = icon.Require<Image>(), textAmount = amount.Label(), markReceived = check });
@@ -56,7 +56,8 @@ public static class PopupVipLook
         var progress = Kit.Text("", 34f, UiRect.Fill());
         var rule = Kit.Text(new UiText("vip point rule", 1), 27f, UiRect.At(Align.BottomRight, -22f, 24f, 430f, 40f));
         // The list ends above the window's rounded corners, because its cards would otherwise cover them.
-        var levels = Kit.List(UiRect.Fill(10f, 32f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand });
+        var levels = Kit.List(UiRect.Fill(10f, 32f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand })
+            .WithSoftEnd();
         var popup = Kit.Popup($"VIP", Width, 1036f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 158f, inset: 90f, margin: 12f),
                 OfferParts.CardLight(82f), badge,
