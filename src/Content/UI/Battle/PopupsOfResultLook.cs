@@ -20,7 +20,7 @@ internal static class PopupsOfResultLook
         var (coins, video) = (Coins("0", 76f), VideoButton(28f));
         var (stars, burst) = (new StarsOfWin(), new LightBurst { Reach = 460f, Sparks = 30 });
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
-        var next = WithGlint(Kit.Button("next level", at: MainButtonRect(), size: 50f));
+        var next = WithGlint(Kit.Button("next level", at: MainButtonRect(), size: 46f));
         var home = Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 62f, 98f, 102f));
         var replay = Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 62f, 98f, 102f)).WithGreyEffect();
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new IgnoresBackKey() };
@@ -124,7 +124,7 @@ internal static class PopupsOfResultLook
         var source = difficult.Require<Label>();
         source.Enabled = false;
         var words = Kit.Text("", 28f, UiRect.Fill(16f, 9f, 16f, 4f));
-        var pill = Kit.Panel("button_small_grey", UiRect.Center(156f, 50f), difficult, words);
+        var pill = Kit.Panel("button_small_grey", UiRect.Center(172f, 50f), difficult, words);
         return pill.With(new AutoRefresh(() =>
         {
             words.Label().Text = source.Text;
@@ -146,7 +146,7 @@ internal static class PopupsOfResultLook
     private static SceneObject Panel(params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel", UiRect.Fill(52f, 198f, 52f, 596f), parts);
 
     private static SceneObject Ribbon(string words, string art, UiRect at, Color baseline) =>
-        Kit.Panel(art, at, new Landing(), Kit.Title(words, 104f, UiRect.Fill(60f, 18f, 60f, -6f), baseline, arch: 0.1f));
+        Kit.Panel(art, at, new Landing(), Kit.Title(words, 104f, UiRect.Fill(84f, 18f, 84f, -6f), baseline, arch: 0.1f));
 
     /// <summary>Returns a line with the battle's name and difficulty. It is hidden after a practice battle.</summary>
     private static SceneObject BattleTitle()
