@@ -78,11 +78,11 @@ internal static class MenuOffers
         },
     };
 
-    /// <summary>Returns the days that are left. On the last day, returns a countdown.</summary>
+    /// <summary>Returns the days that are left. During the last two days, returns a countdown.</summary>
     private static UiText GetTimeLeft(DateTime end)
     {
         var left = end - Clock.Now;
-        return left.TotalDays > 1d ? new UiText("x days", (int)Math.Ceiling(left.TotalDays)) : $"{ExpirationTimeDisplayer.ToClock(left)}";
+        return left.TotalDays >= 2d ? new UiText("x days", Math.Round(left.TotalDays)) : $"{ExpirationTimeDisplayer.ToClock(left)}";
     }
 
     private static SceneObject AddRays(SceneObject item, LiveCondition? sign = null)
