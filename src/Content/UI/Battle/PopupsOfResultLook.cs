@@ -27,7 +27,7 @@ internal static class PopupsOfResultLook
         blocker.Active = false;
         // The panel fits its rows. The ship gets the space that they leave.
         var panel = Kit.Panel("panel", UiRect.At(Align.Bottom, 0f, 188f, 616f),
-            new VerticalLayout { Align = Align.Center, Spacing = 12f, Padding = new Padding(28f, 16f, 28f, 48f) },
+            new VerticalLayout { Align = Align.Center, Spacing = 10f, Padding = new Padding(28f, 14f, 28f, 40f) },
             BattleTitle(),
             Kit.Group("earnings", UiRect.Center(560f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video),
             rewards, SpecialMissionLook.Row(),
