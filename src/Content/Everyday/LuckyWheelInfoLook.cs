@@ -8,10 +8,10 @@ public static class LuckyWheelInfoLook
     private static readonly Template<LuckyWheelItemInfoUI> Chance = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(10f, 36f, 10f, 8f));
-        var amount = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 36f, inset: 6f, margin: 6f));
-        var name = Kit.Text(new UiText("coin", TextGroup.Name), 27f, UiRect.At(Align.TopRight, -12f, -26f, 156f, 66f), Kit.Soft);
-        var chance = Kit.Text("", 44f, UiRect.At(Align.BottomRight, -12f, 26f, 156f, 56f));
-        var slot = Kit.Panel("slot_blue", UiRect.At(Align.Left, 12f, 0f, 126f, 146f), icon, amount);
+        var amount = Kit.Text("", 28f, UiRect.Along(Align.Bottom, 36f, inset: 6f, margin: 8f));
+        var name = Kit.Text(new UiText("coin", TextGroup.Name), 27f, UiRect.At(Align.TopRight, -10f, -26f, 168f, 66f), Kit.Soft);
+        var chance = Kit.Text("", 44f, UiRect.At(Align.BottomRight, -10f, 26f, 168f, 56f));
+        var slot = Kit.Panel("slot_blue", UiRect.At(Align.Left, 12f, 0f, 114f, 146f), icon, amount);
         return Kit.Panel("panel_inner", new UiRect(), slot, name, chance,
             new LuckyWheelItemInfoUI
             {

@@ -17,7 +17,7 @@ public static class LuckyWheelLook
     private static readonly Template<LuckyWheelItemUI> Slot = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Center(80f, 80f, y: 146f));
-        var amount = Kit.Text("", 41f, UiRect.Center(136f, 50f, y: 217f));
+        var amount = Kit.Text("", 41f, UiRect.Center(114f, 50f, y: 217f));
         return Kit.Group("slot", UiRect.Center(), icon, amount,
             new LuckyWheelItemUI { imageIcon = icon.Require<Image>(), textAmount = amount.Label() });
     });

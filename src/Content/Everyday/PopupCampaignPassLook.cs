@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Builds the popup of the campaign pass: free and premium rewards for stars won in the campaign.</summary>
 public static class PopupCampaignPassLook
 {
-    private const float RowHeight = 88f;
+    private const float RowHeight = 86f;
 
     internal static MenuEntry Entry => new("pass", "item/pass", () => ViewResources.Instance.OpenViewForce(PopupCampaignPassManager.ViewName))
     {
@@ -15,9 +15,9 @@ public static class PopupCampaignPassLook
 
     private static readonly Template<PassLevelUI> Row = new(() =>
     {
-        var (normal, normalMark, normalDone) = Reward(Tone.Blue, UiRect.At(Align.Left, 14f, 0f, 234f, 80f));
-        var (premium, premiumMark, premiumDone) = Reward(Tone.Violet, UiRect.At(Align.Right, -22f, 0f, 222f, 80f));
-        var locked = Kit.Picture("icon/lock", UiRect.At(Align.Right, -10f, 4f, 46f, 46f));
+        var (normal, normalMark, normalDone) = Reward(Tone.Blue, UiRect.At(Align.Left, 14f, 0f, 234f, 76f));
+        var (premium, premiumMark, premiumDone) = Reward(Tone.Violet, UiRect.At(Align.Right, -22f, 0f, 222f, 76f));
+        var locked = Kit.Picture("icon/lock", UiRect.At(Align.Right, -12f, 2f, 42f, 42f));
         var reached = Kit.Picture("ui/star_full", UiRect.Fill());
         var required = Kit.Text("", 30f, UiRect.Fill(20f, 18f, 20f, 22f));
         var pathFill = new Image { Color = Color.Hex("#ffc23a"), FillFrom = FillFrom.Top, BlocksTouches = false };
@@ -60,7 +60,7 @@ public static class PopupCampaignPassLook
         PopupCampaignPassManager? pass = null;
         previous.WithDot(new(() => PassReward.IsAnyClaimableIn(x => x < pass?.currentChapter)));
         next.WithDot(new(() => PassReward.IsAnyClaimableIn(x => x > pass?.currentChapter)));
-        var list = Kit.List(UiRect.Fill(20f, 262f, 20f, 262f), new VerticalLayout { Align = Align.Top, Padding = new Padding(0f, 6f) });
+        var list = Kit.List(UiRect.Fill(20f, 271f, 20f, 262f), new VerticalLayout { Align = Align.Top, Padding = new Padding(0f, 6f) });
         var bonus = Kit.ItemCell(Tone.Violet, null, $" ", UiRect.At(Align.BottomLeft, 20f, 16f, 116f, 124f));
         var bonusUi = new IconAmountUI { imageIcon = bonus.Icon(), textAmount = bonus.Label() };
         var title = Kit.Text(new UiText("premium pass x", 1), 32f, UiRect.Along(Align.Top, 44f, inset: 14f, margin: 16f));

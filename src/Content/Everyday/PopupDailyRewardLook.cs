@@ -12,7 +12,8 @@ public static class PopupDailyRewardLook
     public static readonly Template<PopupDailyRewardManager> View = new(() =>
     {
         var list = Kit.List(UiRect.Fill(14f, 217f, 14f, 92f),
-            new GridLayout { Columns = 4, CellSize = new(138f, 168f), Spacing = new(12f), Padding = new Padding(18f, 20f), Align = Align.Top });
+            new GridLayout { Columns = 4, CellSize = new(138f, 168f), Spacing = new(12f), Padding = new Padding(18f, 20f), Align = Align.Top })
+            .WithSoftEnd(height: 22f);
         var doubleButton = Kit.AdsButton("collect x2", at: UiRect.At(Align.BottomLeft, 28f, 50f, 272f, 124f), size: 34f);
         var collect = Kit.Button("collect", at: UiRect.At(Align.BottomRight, -28f, 50f, 324f, 124f), size: 48f);
         var popup = Kit.Popup("daily reward", 664f, 1046f, list, doubleButton, collect);

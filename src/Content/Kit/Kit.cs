@@ -218,6 +218,19 @@ public static partial class Kit
             .With(sideways ? null : ScrollBar(view));
     }
 
+    /// <summary>Fades out the lower edge of a list in a popup while more can be scrolled into view.</summary>
+    /// <param name="height">Height of the faded area. Small if the last row would otherwise be hard to read.</param>
+    public static SceneObject WithSoftEnd(this SceneObject list, float height = 64f)
+    {
+        // The colour of a popup's lower end.
+        var image = new Image { Sprite = Art.Sprite("ui/fade_bottom"), Color = Color.Hex("#18215c"), BlocksTouches = false };
+        var fade = new SceneObject("soft end") { UiRect.Along(Align.Bottom, height), image, new SoftEnd(list.Require<ScrollView>(), image) };
+        list.Add(fade);
+        // In front of the content, but behind the scroll bar.
+        fade.SiblingIndex = 1;
+        return list;
+    }
+
     private static SceneObject ScrollBar(ScrollView view) => new("scroll track")
     {
         UiRect.Along(Align.Right, 9f, inset: 1f, margin: 8f),

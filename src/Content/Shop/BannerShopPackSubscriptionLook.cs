@@ -21,7 +21,7 @@ public static class BannerShopPackSubscriptionLook
     private static Template<BannerShopPackSubscription> Card(string picture) => new(() =>
     {
         BannerShopPackSubscription? banner = null;
-        var title = Kit.Text(PlaceholderTitle, 28f, UiRect.Along(Align.Bottom, 46f, inset: 28f, margin: 10f));
+        var title = Kit.Text(PlaceholderTitle, 27f, UiRect.Along(Align.Bottom, 46f, inset: 28f, margin: 18f));
         var amount = Kit.Text("", 34f, UiRect.Along(Align.Bottom, 42f, inset: 2f, margin: 8f));
         var button = new Button();
         return Kit.Panel("card_blue", UiRect.Center(216f, 236f), button, new ButtonClickEffect_Scale(),

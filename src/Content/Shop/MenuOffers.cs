@@ -25,8 +25,8 @@ internal static class MenuOffers
             {
                 With = item =>
                 {
-                    item.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -10f, -4f, 40f, 40f)),
-                        Kit.Picture("item/coin_4", UiRect.At(Align.BottomRight, 10f, -4f, 40f, 40f)));
+                    item.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -3f, -1f, 30f, 30f)),
+                        Kit.Picture("item/coin_4", UiRect.At(Align.BottomRight, 3f, -1f, 30f, 30f)));
                     return entry.With!(AddRays(item));
                 },
             };
@@ -72,13 +72,18 @@ internal static class MenuOffers
         },
         With = item =>
         {
-            item.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -6f, -4f, 40f, 40f)));
+            item.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -4f, -1f, 32f, 32f)));
             // Rays surround the piggy bank only when it is full, because only then can it be bought.
             return AddRays(item, new LiveCondition(() => PiggyBankDI.IsFullProgress));
         },
     };
 
-    private static UiText GetTimeLeft(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
+    /// <summary>Returns the days that are left. During the last two days, returns a countdown.</summary>
+    private static UiText GetTimeLeft(DateTime end)
+    {
+        var left = end - Clock.Now;
+        return left.TotalDays >= 2d ? new UiText("x days", Math.Round(left.TotalDays)) : $"{ExpirationTimeDisplayer.ToClock(left)}";
+    }
 
     private static SceneObject AddRays(SceneObject item, LiveCondition? sign = null)
     {

@@ -13,7 +13,7 @@ internal static class OfferParts
     public static Template<IconAmountUI> Cell(float width, float height) => new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 52f, 12f, 10f));
-        var amount = Kit.Text("", 33f, UiRect.Along(Align.Bottom, 42f, inset: 10f, margin: 15f));
+        var amount = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 42f, inset: 10f, margin: 16f));
         return Kit.Panel("slot_blue", UiRect.Center(width, height), new LayoutItem { MinWidth = 100f, MaxWidth = width }, icon, amount,
             new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = amount.Require<Label>() });
     });
@@ -33,7 +33,7 @@ internal static class OfferParts
             Kit.RoundButton("icon/close", view.Close, Tone.Red, UiRect.At(Align.TopRight, 22f, 22f, 76f, 80f)).Named("close")));
     }
 
-    public static SceneObject Title() => Kit.Title(new UiText("starter_pack_1", TextGroup.Name), 54f, UiRect.Fill(74f, 24f, 74f, 6f));
+    public static SceneObject Title() => Kit.Title(new UiText("starter_pack_1", TextGroup.Name), 50f, UiRect.Fill(84f, 24f, 84f, 6f));
 
     /// <summary>Returns a brightly lit panel that displays the items on offer.</summary>
     public static SceneObject Stage(UiRect at, string light, params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel_inner", at,

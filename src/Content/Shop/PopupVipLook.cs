@@ -10,9 +10,9 @@ public static class PopupVipLook
     private static readonly Template<VipRewardItemUI> Reward = new(() =>
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.Fill(12f, 26f, 12f, 8f));
-        var amount = Kit.Text("", 29f, UiRect.Along(Align.Bottom, 38f, inset: 5f, margin: 9f), align: Align.Right);
+        var amount = Kit.Text("", 27f, UiRect.Along(Align.Bottom, 38f, inset: 5f, margin: 13f));
         var check = Kit.Panel("round_green", UiRect.At(Align.TopRight, 9f, 9f, 42f, 44f), Kit.Picture("icon/check", UiRect.Center(24f, 24f, 0f, 2f)));
-        return Kit.Panel("slot_violet", UiRect.Center(98f, 102f), icon, amount, check,
+        return Kit.Panel("slot_violet", UiRect.Center(108f, 102f), icon, amount, check,
             new VipRewardItemUI { imageIcon = icon.Require<Image>(), textAmount = amount.Label(), markReceived = check });
     });
 
@@ -28,10 +28,10 @@ public static class PopupVipLook
         var badge = Kit.Picture((Sprite?)null, UiRect.At(Align.TopLeft, 18f, -16f, 128f, 128f));
         var name = Kit.Text(new UiText("vip x", 1), 33f, UiRect.At(Align.TopLeft, 12f, -146f, 140f, 42f));
         var points = Kit.Text("", 27f, UiRect.Center(54f, 34f), align: Align.Left);
-        var benefits = Kit.Group("benefits", UiRect.At(Align.TopLeft, 168f, -14f, 448f, 132f), new VerticalLayout { Align = Align.TopLeft });
+        var benefits = Kit.Group("benefits", UiRect.At(Align.TopLeft, 168f, -14f, 448f, 132f), new VerticalLayout { Align = Align.Left });
         var rewards = Kit.Group("rewards", UiRect.At(Align.BottomLeft, 168f, 14f, 260f, 102f),
-            new HorizontalLayout { Spacing = 10f, Align = Align.Left });
-        var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.BottomRight, -14f, 20f, 214f, 84f), size: 38f).With(new Bounce());
+            new HorizontalLayout { Spacing = 8f, Align = Align.Left });
+        var collect = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.BottomRight, -14f, 20f, 206f, 84f), size: 38f).With(new Bounce());
         var level = new VipLevelUI
         {
             textVipLevel = name.Localization(), textVipPointRequired = points.Label(), imageVipIcon = badge.Require<Image>(),
@@ -39,7 +39,7 @@ public static class PopupVipLook
             rewardUiTemplate = Reward, buttonCollectReward = collect.Require<Button>(), benefitUiContainer = benefits, benefitUiTemplate = Benefit,
         };
         var frame = Kit.Panel("panel", UiRect.Center(height: 266f), level, badge, name,
-            Kit.Panel("pill", UiRect.At(Align.TopLeft, 28f, -192f, 108f, 42f), new HorizontalLayout { Align = Align.Center, Spacing = 6f },
+            Kit.Panel("pill", UiRect.At(Align.TopLeft, 18f, -192f, 128f, 42f), new HorizontalLayout { Align = Align.Center, Spacing = 6f },
                 Kit.Picture("item/crown", UiRect.Center(32f, 32f)), points),
             benefits, rewards, collect);
         // Levels that the player has reached have a lighter panel.
@@ -56,7 +56,8 @@ public static class PopupVipLook
         var progress = Kit.Text("", 34f, UiRect.Fill());
         var rule = Kit.Text(new UiText("vip point rule", 1), 27f, UiRect.At(Align.BottomRight, -22f, 24f, 430f, 40f));
         // The list ends above the window's rounded corners, because its cards would otherwise cover them.
-        var levels = Kit.List(UiRect.Fill(10f, 32f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand });
+        var levels = Kit.List(UiRect.Fill(10f, 32f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand })
+            .WithSoftEnd();
         var popup = Kit.Popup($"VIP", Width, 1036f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 158f, inset: 90f, margin: 12f),
                 OfferParts.CardLight(82f), badge,

@@ -48,7 +48,7 @@ public static class ShopLook
         var (money, video) = (PriceButton(), VideoButton("free"));
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 18f, 2f, 66f, 66f));
         var amount = Kit.Text("", 40f, UiRect.At(Align.Left, 98f, 2f, 110f, 50f), align: Align.Left);
-        var left = RemainingToday(UiRect.At(Align.Right, -214f, 0f, 320f, 36f));
+        var left = RemainingToday(UiRect.At(Align.Right, -230f, 0f, 320f, 36f));
         return GemItem(Kit.Panel("panel", UiRect.Center(height: 84f), icon, amount, left, money, video),
             icon.Require<Image>(), amount.Require<Label>(), money, video, left);
     });
@@ -95,7 +95,7 @@ public static class ShopLook
     /// <summary>Returns a button for a video ad. At the daily limit, it is grey, and a click shows a toast.</summary>
     private static SceneObject VideoButton(UiText words)
     {
-        var button = Kit.AdsButton(words, at: UiRect.At(Align.Right, -14f, 0f, 184f, 60f), size: 34f);
+        var button = Kit.AdsButton(words, at: UiRect.At(Align.Right, -14f, 0f, 200f, 60f), size: 31f);
         var grey = button.Require<GreyEffect>();
         (grey.m_deactiveButtonWhenGrey, grey.m_listImage) = (false, button.GetAllInChildren<Image>());
         return button;

@@ -1,12 +1,9 @@
 namespace Vantoria.Content.UI;
 
-/// <summary>Shows the beaten boss on the victory screen, dazed, beside the ship. Shows nothing after battles without a boss.</summary>
-/// <param name="ship">The player's ship. It is moved aside for the boss.</param>
-internal sealed class BeatenBoss(SceneObject ship) : Component
+/// <summary>The dazed boss on the victory screen.</summary>
+internal static class BeatenBoss
 {
-    private const float ShipScale = 0.8f;
-
-    private static readonly Vector2 Size = new(390f, 300f), Position = new(96f, 14f), ShipOffset = new(-142f, -20f);
+    public static readonly Vector2 Size = new(390f, 300f);
 
     /// <summary>Id of the boss of the current battle. Null if the battle has none, or several.</summary>
     private static string? BossId => Scenes.Current.Name switch
@@ -16,24 +13,14 @@ internal sealed class BeatenBoss(SceneObject ship) : Component
         _ => null,
     };
 
-    protected override void OnEnabled()
+    /// <summary>Returns the beaten boss. Null after battles without a boss.</summary>
+    public static SceneObject? Build()
     {
-        Transform.DestroyAllChild();
-        // Without the stars of a campaign level, there is more space.
-        var (bossScale, shipScale, shipY) = StarsOfWin.AreShown ? (0.78f, 1f, 0f) : (1.2f, 1.17f, 26f);
-        Transform.LocalScale = new Vector2(bossScale);
-        var boss = BossId is { } id && Art.Find($"boss/{id}") is { } picture ? Build(id, picture) : null;
-        Object.With(boss);
-        ship.Rect!.AnchoredPosition = new Vector2(0f, shipY) + (boss is null ? Vector2.Zero : ShipOffset);
-        ship.Transform.LocalScale = new Vector2(boss is null ? shipScale : shipScale * ShipScale);
-    }
-
-    private static SceneObject Build(string id, Sprite picture)
-    {
+        if (BossId is not { } id || Art.Find($"boss/{id}") is not { } picture) return null;
         var body = Kit.Group("body", UiRect.Center(Size.X, Size.Y), Kit.Picture(picture, UiRect.Fill(), Color.Hex("#d4cdf0")), DazedEyes(id),
             new DizzyStars());
         body.Transform.LocalRotation = -9f;
-        return Kit.Group("boss", UiRect.Center(x: Position.X, y: Position.Y), body).With(new Hover { Amplitude = 5f, Speed = 1.3f });
+        return Kit.Group("boss", UiRect.Center(0f, 0f), body).With(new Hover { Amplitude = 5f, Speed = 1.3f });
     }
 
     /// <summary>Returns spirals over the boss's eyes. Null if the eyes are too small and too far apart.</summary>

@@ -1,14 +1,13 @@
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
-using Vantoria.Content.Ships;
 
 namespace Vantoria.Content.UI;
 
 /// <summary>The victory and defeat screens.</summary>
 internal static class PopupsOfResultLook
 {
-    /// <summary>Y position of the light behind the ship, relative to the centre of the screen.</summary>
-    private const float LightY = 470f;
+    /// <summary>Height by which the victory screen's ribbon rises above the panel.</summary>
+    private const float RibbonAbovePanel = 88f;
 
     private static readonly Template<IconAmountUI> Reward = new(() =>
     {
@@ -18,26 +17,34 @@ internal static class PopupsOfResultLook
 
     public static PopupWinManager Win()
     {
-        var coins = Coins("0", 84f);
-        var video = VideoButton(30f);
+        var (coins, video) = (Coins("0", 76f), VideoButton(28f));
         var (stars, burst) = (new StarsOfWin(), new LightBurst { Reach = 460f, Sparks = 30 });
         var rewards = Kit.Group("rewards", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f });
-        var next = WithGlint(Kit.Button("next level", at: MainButtonRect(), size: 50f));
+        var next = WithGlint(Kit.Button("next level", at: MainButtonRect(), size: 46f));
         var home = Kit.RoundButton("item/home", at: UiRect.At(Align.BottomLeft, 46f, 62f, 98f, 102f));
         var replay = Kit.RoundButton("icon/refresh", at: UiRect.At(Align.BottomRight, -46f, 62f, 98f, 102f)).WithGreyEffect();
         var blocker = new SceneObject("blocker") { UiRect.Fill(), new Image { Color = Color.White.WithAlpha(0f) }, new IgnoresBackKey() };
         blocker.Active = false;
+        // The panel fits its rows. The ship gets the space that they leave.
+        var panel = Kit.Panel("panel", UiRect.At(Align.Bottom, 0f, 188f, 616f),
+            new VerticalLayout { Align = Align.Center, Spacing = 10f, Padding = new Padding(28f, 14f, 28f, 40f) },
+            BattleTitle(),
+            Kit.Group("earnings", UiRect.Center(560f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video),
+            rewards, SpecialMissionLook.Row(),
+            Ribbon("win", "ribbon_amber", UiRect.At(Align.Top, 0f, RibbonAbovePanel, 660f, 132f), Color.Hex("#ffe08a"))
+                .With(new LayoutItem { IgnoresLayout = true }),
+            new AutoRefresh(() =>
+            {
+                // After a practice battle, the coins are the only reward.
+                var size = BattleName is null ? 152f : 76f;
+                (coins.Amount.Size, coins.Icon.Rect!.Size) = (size, new Vector2(size));
+            }));
         var screen = Screen("win", Color.Hex("#241062"),
-            Light("glow", 1700f, "#c8481e"), Light("rays", 1700f, "#ffb04070", 9f), Light("rays", 1200f, "#ffd98060", -6f),
-            Kit.Group("burst", UiRect.Center(y: LightY), burst),
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
-            Ship(),
-            Ribbon("win", "ribbon_amber", 510f, 104f, Color.Hex("#ffe08a")),
-            Kit.Group("stars", UiRect.At(Align.Top, 0f, -66f, 640f, 260f), stars),
-            Panel(
-                new VerticalLayout { Align = Align.Center, Spacing = 12f, Padding = new Padding(28f, 20f, 28f, 22f) },
-                BattleTitle(), coins.Row, video, rewards, SpecialMissionLook.Row()),
-            next, home, replay, blocker);
+            Kit.Group("stage", UiRect.Center(0f, 0f), new VictoryStage(panel, RibbonAbovePanel),
+                Kit.Group("burst", UiRect.Center(), burst)),
+            Kit.Group("stars", UiRect.At(Align.Top, 0f, -56f, 640f, 180f), stars),
+            panel, next, home, replay, blocker);
         var win = new PopupWinManager
         {
             viewAnim = screen.Require<ViewAnim>(),
@@ -72,10 +79,10 @@ internal static class PopupsOfResultLook
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
         var (level, difficult) = (Kit.Text(new UiText("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
         var (killed, time) = (Value(), Value());
-        var screen = Screen("lose", Color.Hex("#1a0820"), Light("glow", 1300f, "#6a1c3c"),
+        var screen = Screen("lose", Color.Hex("#1a0820"), Kit.Light("glow", UiRect.Center(1300f, 1300f, y: 470f), Color.Hex("#6a1c3c")),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
             ShipWreck.Build(UiRect.At(Align.Top, 0f, -84f, 367f, 377f)),
-            Ribbon("lose", "ribbon_red", 500f, 104f, Color.Hex("#ffb0b8")),
+            Ribbon("lose", "ribbon_red", UiRect.At(Align.Top, 0f, -440f, 660f, 132f), Color.Hex("#ffb0b8")),
             Panel(
                 new VerticalLayout { Align = Align.Center, Spacing = 20f, Padding = new Padding(28f, 18f, 28f, 18f) },
                 Kit.Group("battle", UiRect.Center(560f, 62f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
@@ -117,7 +124,7 @@ internal static class PopupsOfResultLook
         var source = difficult.Require<Label>();
         source.Enabled = false;
         var words = Kit.Text("", 28f, UiRect.Fill(16f, 9f, 16f, 4f));
-        var pill = Kit.Panel("button_small_grey", UiRect.Center(156f, 50f), difficult, words);
+        var pill = Kit.Panel("button_small_grey", UiRect.Center(172f, 50f), difficult, words);
         return pill.With(new AutoRefresh(() =>
         {
             words.Label().Text = source.Text;
@@ -130,10 +137,6 @@ internal static class PopupsOfResultLook
         }));
     }
 
-    /// <summary>Returns a light behind the ship.</summary>
-    private static SceneObject Light(string art, float size, string color, float degreesPerSecond = 0f) =>
-        Kit.Light(art, UiRect.Center(size, size, 0f, LightY), Color.Hex(color), degreesPerSecond);
-
     /// <param name="shade">Background colour. Opaque, so that the paused battle is not visible behind the result.</param>
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Cover(name, CanvasOrder.Popup, Kit.HiddenView(0.35f, 0.2f),
@@ -142,9 +145,8 @@ internal static class PopupsOfResultLook
     /// <summary>Returns the panel that fills the space between the ribbon and the buttons.</summary>
     private static SceneObject Panel(params ReadOnlySpan<EngineObject?> parts) => Kit.Panel("panel", UiRect.Fill(52f, 198f, 52f, 596f), parts);
 
-    private static SceneObject Ribbon(string words, string art, float fromTop, float size, Color baseline) =>
-        Kit.Panel(art, UiRect.At(Align.Top, 0f, 60f - fromTop, 660f, 132f), new Landing(),
-            Kit.Title(words, size, UiRect.Fill(60f, 18f, 60f, -6f), baseline, arch: 0.1f));
+    private static SceneObject Ribbon(string words, string art, UiRect at, Color baseline) =>
+        Kit.Panel(art, at, new Landing(), Kit.Title(words, 104f, UiRect.Fill(84f, 18f, 84f, -6f), baseline, arch: 0.1f));
 
     /// <summary>Returns a line with the battle's name and difficulty. It is hidden after a practice battle.</summary>
     private static SceneObject BattleTitle()
@@ -173,30 +175,11 @@ internal static class PopupsOfResultLook
         _ => (UiText?)null,
     };
 
-    /// <summary>Returns the ship that won the battle, with the boss that it beat.</summary>
-    private static SceneObject Ship()
+    private static (SceneObject Row, SceneObject Icon, Label Amount) Coins(string words, float size)
     {
-        var ship = new SceneObject("flight")
-        {
-            UiRect.Center(0f, 0f),
-            new FlyingShip(() => GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip)
-            {
-                HasPad = false, Size = 0.92f, IsHappy = true,
-            },
-        };
-        return Kit.Group("ship", UiRect.At(Align.Top, 0f, -376f, 0f, 0f),
-            // The dark disc makes white ships stand out from the rays.
-            Kit.Picture("fx/soft_circle", UiRect.Center(700f, 700f, y: 20f), Color.Hex("#2a1068")),
-            new SceneObject("beaten boss") { UiRect.Center(0f, 0f), new BeatenBoss(ship) },
-            ship);
-    }
-
-    private static (SceneObject Row, Label Amount) Coins(string words, float size)
-    {
-        var text = Kit.Text($"{words}", size, color: Kit.Gold);
-        var row = Kit.Group("coins", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f },
-            Kit.Picture("item/coin", UiRect.Center(size, size)), text);
-        return (row, text.Require<Label>());
+        var (icon, text) = (Kit.Picture("item/coin", UiRect.Center(size, size)), Kit.Text($"{words}", size, color: Kit.Gold));
+        var row = Kit.Group("coins", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 18f }, icon, text);
+        return (row, icon, text.Label());
     }
 
     /// <summary>Makes a button glint every two seconds, to draw attention to the main action.</summary>

@@ -20,14 +20,14 @@ internal sealed class StarsOfWin : Component
     {
         for (var i = 0; i < 3; i++)
         {
-            var (size, x, y) = i == 1 ? (156f, 0f, 44f) : (136f, (i - 1) * 226f, -18f);
+            var (size, x, y) = i == 1 ? (140f, 0f, 12f) : (128f, (i - 1) * 226f, -4f);
             var glow = Kit.Picture("fx/soft_circle", UiRect.Fill(-0.08f * size), Color.Hex("#ffe070c8"));
             var earned = Kit.Group("earned", UiRect.Fill(), glow, Kit.Picture("ui/star_full", UiRect.Fill()));
             var light = new LightBurst { Reach = 240f, Sparks = 18 };
             var star = Kit.Group("star", UiRect.Center(size, size, x, y), Kit.Picture("ui/star_socket", UiRect.Fill(0.06f * size), SocketTint), earned,
                 new SceneObject("light") { UiRect.Center(), light });
             star.Transform.LocalRotation = (i - 1) * -12f;
-            var name = Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)i), 31f, UiRect.Center(150f, 40f, x, y - size * 0.38f));
+            var name = Kit.Text(DifficultTable.GetKeyUILocalization((DifficultType)i), 31f, UiRect.Center(150f, 40f, x, y - size * 0.5f));
             Object.With(star, name);
             stars.Add(new(earned, light));
         }

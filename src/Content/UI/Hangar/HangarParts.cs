@@ -43,12 +43,12 @@ internal static class HangarParts
 
     public static SceneObject NextButton() => Kit.RoundButton("icon/arrow_right", at: UiRect.At(Align.TopRight, 8f, -270f, 80f, 84f));
 
-    public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -8f, 140f, 64f), size: 27f);
+    public static SceneObject SkinsButton() => Kit.Button("skin", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -8f, 160f, 64f), size: 27f);
 
     /// <summary>Returns the button that starts a test flight.</summary>
     public static SceneObject TryButton()
     {
-        var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -80f, 140f, 64f), size: 27f);
+        var button = Kit.Button("try", tone: Tone.Blue, at: UiRect.At(Align.TopRight, 8f, -80f, 160f, 64f), size: 27f);
         button.Active = Scenes.Exists(TryModeManager.SceneName);
         return button;
     }

@@ -27,7 +27,7 @@ public static class CampaignLevelSelectorLook
     {
         var positions = GetLevelPositions();
         var height = positions[^1].Y + SpaceAboveLast;
-        var levels = new SceneObject("levels") { UiRect.Fill(), new FadesBelowTitle() }
+        var levels = new SceneObject("levels") { UiRect.Fill(), new HidesBehindTitle() }
             .With([.. positions.Select((position, i) => Node(position, i + 1))]);
         var line = new LineRendererUI { lineConfig = { Width = 21f, Color = Color.Hex(GlowingPath.UnlitColor) } };
         var path = new GlowingPath(line);
@@ -98,9 +98,11 @@ public static class CampaignLevelSelectorLook
         var button = new Button
         {
             Sprites = new() { Disabled = Art.Sprite("ui/node_locked") },
-            Colors = new() { Disabled = Color.Lerp(Color.Hex("#a8aec8"), Chapters.GetLook(Chapters.GetChapter(level)).Halo, 0.55f) },
+            Colors = new() { Disabled = Color.Lerp(Color.Hex("#c0c8e8"), Chapters.GetLook(Chapters.GetChapter(level)).Halo, 0.4f) },
         };
         var number = Kit.Text("", 44f, UiRect.Center(84f, 66f, y: 5f));
+        // Separate from the disc, whose colour depends on the chapter.
+        var padlock = Kit.Picture("icon/lock", UiRect.Center(47f, 47f, y: -35f));
         var stars = new List<Image>();
         var plate = Kit.Panel("bar_back", UiRect.At(Align.Bottom, 0f, -21f, 118f, 38f));
         plate.Require<Image>().BlocksTouches = false;
@@ -117,9 +119,9 @@ public static class CampaignLevelSelectorLook
         return new SceneObject("level")
         {
             new UiRect { Anchor = new(0.5f, 0f), AnchoredPosition = position, Size = NodeSize },
-            new UiGroup(), picture, button, new ButtonClickEffect_Scale(), number, plate,
+            new UiGroup(), picture, button, new ButtonClickEffect_Scale(), number, padlock, plate,
             new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
-            new StarsOfWonLevel(stars, plate),
+            new LevelState(button, padlock, stars, plate),
         }.With(Chapters.GetBossId(level) is { } boss ? BossLights(boss) : []);
     }
 
@@ -173,11 +175,11 @@ public static class CampaignLevelSelectorLook
         }
     }
 
-    /// <summary>Fades out the levels, with their bosses, before they scroll behind the title.</summary>
-    private sealed class FadesBelowTitle : Component
+    /// <summary>Hides the levels, with their bosses, once they are behind the title. Until then, they are only darkened by the shade.</summary>
+    private sealed class HidesBehindTitle : Component
     {
         /// <summary>Levels fade in between these distances in pixels from the map's upper edge.</summary>
-        private const float InvisibleAt = 216f, OpaqueAt = 290f;
+        private const float InvisibleAt = 120f, OpaqueAt = 186f;
 
         private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
 
@@ -192,9 +194,14 @@ public static class CampaignLevelSelectorLook
         }
     }
 
-    /// <summary>Hides the plate with the stars until the level has been won. Every win earns the first star, so that star is checked.</summary>
-    private sealed class StarsOfWonLevel(List<Image> stars, SceneObject plate) : Component
+    /// <summary>Shows a padlock on the level until it is unlocked, and the plate with the stars once it has been won.</summary>
+    private sealed class LevelState(Button button, SceneObject padlock, List<Image> stars, SceneObject plate) : Component
     {
-        protected override void OnUpdate() => plate.Active = stars[0].Object.Active;
+        protected override void OnUpdate()
+        {
+            padlock.Active = !button.Interactable;
+            // Every win earns the first star.
+            plate.Active = stars[0].Object.Active;
+        }
     }
 }

@@ -33,12 +33,10 @@ public static class HomeLook
         {
             UiRect.Center(720f, 560f, y: 74f), new FlyingShip(() => ShipDI.shipIdToFly, ShipDI.SubscribeToShipToFly),
         };
-        return ship.With(new AutoRefresh(() =>
-        {
-            // Each evolution adds long feathers, which must not cover the entries beside the ship.
-            var evolution = (ShipDI.GetEvolutionLevel(ShipDI.shipIdToFly) - 1f) / (ShipLook.Stances - 1f);
-            ship.Transform.LocalScale = new Vector2(float.Lerp(0.97f, 0.7f, Math.Clamp(evolution, 0f, 1f)));
-        }, ShipDI.SubscribeToShipToFly));
+        // The feathers of evolved ships must not cover the entries beside the ship.
+        return ship.With(new AutoRefresh(
+            () => ship.Transform.LocalScale = new Vector2(0.97f * FlyingShip.GetScaleOfEvolution(ShipDI.shipIdToFly)),
+            ShipDI.SubscribeToShipToFly));
     }
 
     private static SceneObject ShipPlate() => new("ship plate")

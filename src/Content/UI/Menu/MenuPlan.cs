@@ -45,10 +45,10 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
     /// <summary>Number of menu buttons that fit in the column above the ship's name.</summary>
     private const int MaxEntries = 6;
 
-    private const float Width = 102f, EntryHeight = 102f, IconSize = 64f;
+    private const float Width = 102f, EntryHeight = 106f, IconSize = 64f;
 
     /// <summary>Distance from the entries to the edge of the panel behind them.</summary>
-    private const float Margin = 6f;
+    private const float Margin = 10f;
 
     /// <summary>Panel behind all entries of the column.</summary>
     private readonly SceneObject panel = Kit.Mark("panel_dark", Margin, Color.White.WithAlpha(0.55f));
@@ -58,7 +58,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
 
     public static SceneObject Build(Align side, MenuEntry[] entries) => new(side == Align.TopLeft ? "free" : "offers")
     {
-        UiRect.At(side, side == Align.TopLeft ? 14f : -14f, -196f, Width, MaxEntries * EntryHeight),
+        UiRect.At(side, side == Align.TopLeft ? 18f : -18f, -196f, Width, MaxEntries * EntryHeight),
         new VerticalLayout { Align = Align.Top, Spacing = 0f },
         new MenuColumn(entries),
     };
@@ -68,7 +68,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
         Object.Add(panel);
         foreach (var entry in entries)
         {
-            var caption = Kit.Text("", 27f, UiRect.Along(Align.Top, 34f, inset: IconSize, margin: -8f), Kit.Soft);
+            var caption = Kit.Text("", 27f, UiRect.Along(Align.Top, 34f, inset: IconSize + 2f, margin: -4f), Kit.Soft);
             var item = new SceneObject(entry.Name)
             {
                 UiRect.Center(Width, EntryHeight), new Button { Clicked = { entry.Open } }, new ButtonClickEffect_Scale(),

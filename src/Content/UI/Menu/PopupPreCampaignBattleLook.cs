@@ -45,7 +45,7 @@ public static class PopupPreCampaignBattleLook
         var card = Kit.Panel($"card_{tone.ToString().ToLowerInvariant()}",
             UiRect.At(Align.Top, (index - 1) * (CardWidth + Gap), -108f, CardWidth, 176f),
             Kit.Picture(art, UiRect.Fill(30f, 56f, 30f, 16f)),
-            Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 36f, UiRect.Along(Align.Bottom, 46f, inset: 16f, margin: 12f)));
+            Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 32f, UiRect.Along(Align.Bottom, 46f, inset: 16f, margin: 16f)));
         var chosen = Kit.Mark("frame_select", 8f);
         var done = Kit.Picture("icon/check", UiRect.Fill(9f, 12f, 9f, 6f));
         var completed = Kit.Panel("round_green", UiRect.At(Align.TopRight, 8f, 16f, 50f, 52f), done);

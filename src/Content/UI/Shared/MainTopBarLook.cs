@@ -10,8 +10,8 @@ public static class MainTopBarLook
     [Template("View/main top bar")]
     public static readonly Template<MainTopBarManager> View = new(() =>
     {
-        var coins = Kit.Balance(GameItemIdCommon.coin, null, () => { }, UiRect.At(Align.TopRight, -262f, -24f, 212f, 48f));
-        var gems = Kit.Balance(GameItemIdCommon.gem, null, () => { }, UiRect.At(Align.TopRight, -28f, -24f, 212f, 48f));
+        var coins = Kit.Balance(GameItemIdCommon.coin, null, () => { }, UiRect.At(Align.TopRight, -254f, -24f, 204f, 48f));
+        var gems = Kit.Balance(GameItemIdCommon.gem, null, () => { }, UiRect.At(Align.TopRight, -28f, -24f, 204f, 48f));
         var (energy, energyButton) = Energy();
         var (canvas, flying) = (UiRect.Fill(), UiRect.Fill());
         var flight = new FlyToDestUIEffect
@@ -54,7 +54,7 @@ public static class MainTopBarLook
         var ends = Kit.Text("", 27f, UiRect.At(Align.Bottom, 0f, -34f, 160f, 34f), Kit.Soft);
         var finite = Kit.Group("finite", UiRect.Fill(), amount, next);
         var infinite = Kit.Group("infinite", UiRect.Fill(), endless, ends);
-        var box = Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -24f, 186f, 48f),
+        var box = Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -24f, 204f, 48f),
             finite, infinite, Kit.Picture("item/energy", UiRect.At(Align.Left, -8f, 0f, 56f, 56f)), button,
             new EnergyDisplayer
             {

@@ -71,9 +71,9 @@ public abstract class PopupOfResult : Component
         {
             uncounted.Dispose();
             if (MainTopBarManager.Instance is not { IsActiveAndEnabled: true } bar) return;
-            // The coins fly to the right edge, along it, and then above the stars. There they cover neither the title nor a difficulty's name.
+            // The coins fly to the left edge, along it, and then between the stars and the balances. There they cover no button and no title.
             var canvas = bar.m_canvas;
-            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, At(0.38f, -80f), At(0.45f, 200f), At(0.45f, 450f));
+            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, At(-0.4f, -150f), At(-0.45f, 200f), At(-0.45f, 530f));
 
             Vector2 At(float x, float y) => canvas.Transform.TransformPoint(new Vector2(canvas.Width * x, y));
         });
