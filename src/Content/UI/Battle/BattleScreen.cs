@@ -186,8 +186,11 @@ internal sealed class FadeBehindFight : Component
     /// <summary>Unscaled seconds between two checks for objects behind the element.</summary>
     private const float CheckSeconds = 0.05f;
 
-    /// <summary>Distance in units at which the element fades. It includes the edge of a sprite, which extends beyond its collider.</summary>
-    private const float Margin = 0.45f;
+    /// <summary>Distance in units from a collider at which the element fades. Sprites extend beyond their colliders.</summary>
+    private const float Margin = 0.3f;
+
+    /// <summary>Distance in units from the centre of a drone at which the element fades.</summary>
+    private const float DroneMargin = 0.5f;
 
     private const float CoveredAlpha = 0.4f, FadePerSecond = 6f;
 
@@ -212,19 +215,22 @@ internal sealed class FadeBehindFight : Component
         {
             secondsUntilCheck = CheckSeconds;
             var bounds = Object.Rect!.WorldBounds;
-            var area = new Rect(bounds.Min - new Vector2(Margin), bounds.Max + new Vector2(Margin));
-            Contacts.FindInBox(area.Center, area.Size, 0f, LayerLibrary.EnemyBulletMask | (IncludesEnemies ? LayerLibrary.EnemyMask : 0), Contacted);
-            isCovered = Contacted.Count > 0 || IsShipOrDroneIn(bounds, area);
+            var mask = LayerLibrary.EnemyBulletMask | (IncludesEnemies ? LayerLibrary.EnemyMask : 0);
+            Contacts.FindInBox(bounds.Center, bounds.Size + new Vector2(2f * Margin), 0f, mask, Contacted);
+            isCovered = Contacted.Count > 0 || IsShipOrDroneBehind(bounds);
         }
         var step = FadePerSecond * Time.UnscaledDelta;
         group.Alpha = isCovered ? MathF.Max(CoveredAlpha, group.Alpha - step) : MathF.Min(1f, group.Alpha + step);
     }
 
     /// <summary>Returns true if the ship or a drone is behind the element. Compares positions, because drones have no collider.</summary>
-    private static bool IsShipOrDroneIn(Rect element, Rect area)
+    private static bool IsShipOrDroneBehind(Rect element)
     {
         if (PlayerShipSingleton.GetShipObject(0) is not { Active: true } ship) return false;
-        if (new Rect(element.Min - ShipMax, element.Max - ShipMin).Contains(ship.Transform.Position)) return true;
+        // An arriving ship is larger than usual.
+        var scale = ship.Transform.WorldScale;
+        if (new Rect(element.Min - ShipMax * scale, element.Max - ShipMin * scale).Contains(ship.Transform.Position)) return true;
+        var area = new Rect(element.Min - new Vector2(DroneMargin), element.Max + new Vector2(DroneMargin));
         return ship.Get<DroneManager>() is { } drones
             && drones.listInstallInfo.Exists(slot => slot.drone is { } drone && area.Contains(drone.Transform.Position));
     }
