@@ -30,7 +30,7 @@ public sealed class ShotRenderer : Renderer
     private float heading, startTime, volleyOpacity = 1f;
     private Vector2? muzzle;
 
-    /// <summary>True if the ship had a super power when it fired the bullet.</summary>
+    /// <summary>True if the bullet is golden, because the ship had a super power when it fired the bullet.</summary>
     private bool isSuper;
 
     public required Sprite Sprite { get; init; }
@@ -58,7 +58,8 @@ public sealed class ShotRenderer : Renderer
     protected override void OnEnabled()
     {
         (startTime, muzzle) = (Time.Now, null);
-        isSuper = IsFromShip && SuperPowerLook.IsRunning;
+        // Bullets with a material of their own, such as those that fade in, keep it.
+        isSuper = IsFromShip && Material == Material.Default && SuperPowerLook.IsRunning;
     }
 
     protected override void Draw(DrawList list)
