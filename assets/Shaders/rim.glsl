@@ -1,12 +1,13 @@
 // Draws an outline around the opaque part of a sprite, but not the sprite itself.
 uniform float _RimWidth;  // in texels of the atlas page
+uniform float _MinAlpha;  // alpha from which the sprite counts as opaque
 uniform vec4 _Area;  // texture coordinates of the sprite's lower left and upper right corner
 
-// Returns 0 outside the sprite, and in the soft shadow that sprites of enemies have around their own outline.
+// Returns 0 outside the sprite, and in the soft shadow around its own outline.
 float opaque(vec2 position)
 {
     vec2 inside = step(vec2(_Area.x, _Area.w), position) * step(position, vec2(_Area.z, _Area.y));
-    return inside.x * inside.y * smoothstep(0.8, 0.98, texture(mainTexture, position).a);
+    return inside.x * inside.y * smoothstep(_MinAlpha, min(_MinAlpha + 0.5, 0.98), texture(mainTexture, position).a);
 }
 
 void main()

@@ -90,7 +90,7 @@ internal sealed class BossBehaviour : Component
 
     protected override void OnUpdate()
     {
-        if (!hasLanded) UpdateArrival();
+        if (!hasLanded && !death.IsDead) UpdateArrival();
         if (look.PlayingClip != idle && look.IsFinished) look.Play(idle, mix: 0.2f);
         look.Speed = look.PlayingClip != idle || death.IsDead ? 1f
             : Time.Now < gatheringUntil ? GatheringIdleSpeed

@@ -89,34 +89,76 @@ internal sealed class BossWounds : Component
     /// <summary>Scatters small copies of the boss's parts, and makes a large one tumble past the camera.</summary>
     private void ScatterParts()
     {
-        var parts = Object.GetAllInChildren<SpriteRenderer>(includeInactive: true)
-            .FindAll(x => x.Material.Blend != BlendMode.Additive && x.Sprite is not null && !x.Name.Contains("eye"))
-            .OrderByDescending(x => x.Sprite!.Size.X * x.Sprite.Size.Y).Select(x => x.Sprite!).Distinct().Skip(1).ToArray();
+        // Transparent parts are left out: they only light up during attacks. Parts that broke off earlier are used again.
+        var visible = Object.GetAllInChildren<SpriteRenderer>(includeInactive: true)
+            .FindAll(x => x.Material.Blend != BlendMode.Additive && x.Sprite is not null && x.Alpha > 0f);
+        var eyesByFace = visible.FindAll(IsEye).ToLookup(eye => FindFace(eye, visible));
+        var parts = visible.Where(x => !IsEye(x)).OrderByDescending(x => x.Sprite!.Size.X * x.Sprite.Size.Y)
+            .DistinctBy(x => x.Sprite).Skip(1).ToArray();
         if (parts.Length == 0) return;
+        ThrowPastCamera(parts[0], eyesByFace[parts[0]]);
+
+        // Particles are single sprites, and a face without its eyes would look hollow.
+        var small = parts.Where(x => !eyesByFace.Contains(x)).Select(x => x.Sprite!).ToArray();
+        if (small.Length == 0) return;
         var wreckage = BossEffects.Wreckage(12, size: 0.95f, speed: 8f);
-        (wreckage.Sprites, wreckage.Order) = (parts, BattleOrder.Effect - 3);
+        (wreckage.Sprites, wreckage.Order) = (small, BattleOrder.Effect - 3);
         var scattered = new SceneObject("wreckage") { wreckage };
         Scenes.Current.Add(scattered);
         scattered.At = Transform.Position;
         scattered.Destroy(BossEffects.AfterglowSeconds);
+    }
 
-        var sideways = Transform.Position.X > 0f ? -1f : 1f;
+    /// <summary>Makes a copy of a part grow and tumble past the ship, on the side that has more space.</summary>
+    private void ThrowPastCamera(SpriteRenderer part, IEnumerable<SpriteRenderer> eyesOnPart)
+    {
+        const float Seconds = 2.2f, SecondsToShip = 1.6f, PassingX = 2.2f, FinalScale = 2.2f;
+        var shipX = PlayerShipSingleton.GetShipObject(0)?.Transform.Position.X ?? 0f;
+        var sideways = shipX > 0f ? -1f : 1f;
         var large = new SceneObject("large part")
         {
-            new SpriteRenderer { Sprite = parts[0], Order = BattleOrder.Player - 9 },
-            new BrokenPart { velocity = new Vector2(sideways * 1.1f, 3.5f), spin = -sideways * 130f, seconds = 2.2f },
+            new SpriteRenderer { Sprite = part.Sprite, FlipX = part.FlipX, Order = BattleOrder.Player - 10 },
+            new BrokenPart
+            {
+                velocity = new Vector2((sideways * PassingX - Transform.Position.X) / SecondsToShip, 3.5f),
+                spin = -sideways * 130f, seconds = Seconds,
+            },
         };
+        foreach (var eye in eyesOnPart)
+        {
+            var dazed = new SpriteRenderer
+            {
+                Sprite = Art.Sprite("ui/eye_dazed"), Size = new Vector2(0.8f * MathF.Max(eye.Sprite!.Size.X, eye.Sprite.Size.Y)),
+                Order = BattleOrder.Player - 9,
+            };
+            var position = part.Transform.InverseTransformPoint(eye.Transform.Position);
+            large.Add(new SceneObject("dazed eye") { dazed }.Placed(position.X, position.Y));
+        }
         Scenes.Current.Add(large);
         large.At = Transform.Position;
         large.Transform.LocalScale = Transform.WorldScale;
-        large.Transform.DoScale(3f, 2.2f).SetEase(Ease.InQuad);
+        large.Transform.DoScale(FinalScale, Seconds).SetEase(Ease.InQuad);
+    }
+
+    private static bool IsEye(SpriteRenderer part) => part.Name.Contains("eye");
+
+    /// <summary>Returns the part that is directly behind an eye. Null if there is none.</summary>
+    private static SpriteRenderer? FindFace(SpriteRenderer eye, List<SpriteRenderer> parts) =>
+        parts.Where(x => x.Order < eye.Order && !IsEye(x) && Covers(x, eye.Transform.Position)).MaxBy(x => x.Order);
+
+    private static bool Covers(SpriteRenderer part, Vector2 position)
+    {
+        var sprite = part.Sprite!;
+        var offset = part.Transform.InverseTransformPoint(position) / sprite.Size;
+        var pivot = part.FlipX ? new Vector2(1f - sprite.Pivot.X, sprite.Pivot.Y) : sprite.Pivot;
+        return new Rect(-pivot, Vector2.One - pivot).Contains(offset);
     }
 
     protected override void OnWake()
     {
         foreach (var part in Object.GetAllInChildren<SpriteRenderer>(includeInactive: true))
         {
-            if (!part.Name.Contains("eye") || part.Sprite is not { } sprite) continue;
+            if (!IsEye(part) || part.Sprite is not { } sprite) continue;
             var light = new SpriteRenderer
             {
                 Sprite = aura.Sprite, Material = Material.Additive, Order = part.Order + 1, Alpha = 0f,
@@ -149,10 +191,10 @@ internal sealed class BossWounds : Component
     }
 }
 
-/// <summary>A part that has broken off a boss. It flies up, tumbles down and fades.</summary>
+/// <summary>A part that has broken off a boss. It flies up, tumbles down and fades at the end.</summary>
 internal sealed class BrokenPart : Component
 {
-    private const float Gravity = 9f;
+    private const float Gravity = 9f, FadeSeconds = 0.2f;
 
     public float seconds = 1.5f;
 
@@ -163,7 +205,8 @@ internal sealed class BrokenPart : Component
 
     protected override void OnStart()
     {
-        Object.Require<SpriteRenderer>().DoFade(0f, seconds).SetEase(Ease.InCubic).OnComplete(Object.Destroy);
+        foreach (var picture in Object.GetAllInChildren<SpriteRenderer>()) picture.DoFade(0f, FadeSeconds).SetDelay(seconds - FadeSeconds);
+        Object.Destroy(seconds);
     }
 
     protected override void OnUpdate()

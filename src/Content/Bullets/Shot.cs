@@ -101,7 +101,7 @@ public static class Shot
                 Order = side.IsPlayer ? side.Order : side.Order + GetOrderBySize(sprite.Size.X * look.Scale),
                 GrowSeconds = side.IsPlayer ? 0f : 0.35f,
                 FadesWithDistance = side.IsPlayer,
-                FadesToSides = side.IsPlayer && !look.IsFromDrone,
+                IsFromShip = side.IsPlayer && !look.IsFromDrone,
             },
         };
         if (bullet is BulletExplosion explosive && !side.IsPlayer) shot.Add(new BlastWarning { bullet = explosive, color = side.Glow.Middle });

@@ -9,7 +9,15 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Distances from the muzzle, in units, between which a bullet fades to <see cref="FarOpacity"/>.</summary>
     private const float FadeStart = 1.6f, FadeEnd = 4.5f;
 
-    private const float FarOpacity = 0.5f;
+    private const float FarOpacity = 0.6f, SuperFarOpacity = 0.65f;
+
+    /// <summary>Size of slim and of other bullets during a super power, as a multiple of their normal size.</summary>
+    private static readonly Vector2 SuperSlimSize = new(1.6f, 1.15f), SuperSize = new(1.25f);
+
+    /// <summary>Tint of a bullet that has faded to <see cref="FarOpacity"/>. Without it, white cores would look grey on a dark sky.</summary>
+    private static readonly Color FaintTint = new(0.22f, 0.7f, 1f);
+
+    private static readonly Material Golden = new() { Shader = "golden" };
 
     /// <summary>Distances from the ship's centre line, in units, between which the bullets of a volley fade to <see cref="OuterOpacity"/>.</summary>
     private const float SideFadeStart = 0.2f, SideFadeEnd = 0.42f;
@@ -21,6 +29,9 @@ public sealed class ShotRenderer : Renderer
 
     private float heading, startTime, volleyOpacity = 1f;
     private Vector2? muzzle;
+
+    /// <summary>True if the bullet is golden, because the ship had a super power when it fired the bullet.</summary>
+    private bool isSuper;
 
     public required Sprite Sprite { get; init; }
     public float Scale { get; init; } = 1f;
@@ -35,31 +46,54 @@ public sealed class ShotRenderer : Renderer
     /// <summary>True if the bullet gradually fades as it flies, so that enemy bullets stand out.</summary>
     public bool FadesWithDistance { get; init; }
 
-    /// <summary>True if the outer bullets of a strong ship's volleys are fainter, so that they do not merge.</summary>
-    public bool FadesToSides { get; init; }
+    /// <summary>
+    /// True for the bullets of the player's ship. The outer ones of a strong ship's volleys are fainter, so that they do not merge.
+    /// During a super power, all are larger and golden.
+    /// </summary>
+    public bool IsFromShip { get; init; }
 
     /// <summary>Body whose flight direction the sprite follows. Null to use the object's rotation.</summary>
     public Body? Follows { get; init; }
 
-    protected override void OnEnabled() => (startTime, muzzle) = (Time.Now, null);
+    protected override void OnEnabled()
+    {
+        (startTime, muzzle) = (Time.Now, null);
+        // Bullets with a material of their own, such as those that fade in, keep it.
+        isSuper = IsFromShip && Material == Material.Default && SuperPowerLook.IsRunning;
+    }
 
     protected override void Draw(DrawList list)
     {
-        var size = Sprite.Size * Scale;
-        var age = Time.Now - startTime;
-        if (age < GrowSeconds) size *= float.Lerp(InitialSize, 1f, age / GrowSeconds);
-        var color = FadesWithDistance ? Color.WithAlpha(Color.A * GetOpacity()) : Color;
-        var min = -Sprite.Pivot * size;
-        var area = new Rect(min, min + size);
-        if (Spin == 0f && Follows is null)
+        var (world, area) = GetPlacement();
+        if (!FadesWithDistance)
         {
-            list.Sprite(Sprite, Material, Transform.World, area, color);
+            list.Sprite(Sprite, Material, world, area, Color);
             return;
         }
+        var opacity = GetOpacity();
+        if (isSuper)
+        {
+            list.Sprite(Sprite, Golden, world, area, Color.White.WithAlpha(opacity));
+            return;
+        }
+        var tint = Color.Lerp(Color.White, FaintTint, MathF.Min(1f, (1f - opacity) / (1f - FarOpacity)));
+        list.Sprite(Sprite, Material, world, area, Color * tint.WithAlpha(opacity));
+    }
+
+    /// <summary>Returns the area that the sprite covers, and the matrix that transforms the area to the scene.</summary>
+    private (Matrix3x2 World, Rect Area) GetPlacement()
+    {
+        var size = Sprite.Size * Scale;
+        if (isSuper) size *= Sprite.Size.X < 0.5f * Sprite.Size.Y ? SuperSlimSize : SuperSize;
+        var age = Time.Now - startTime;
+        if (age < GrowSeconds) size *= float.Lerp(InitialSize, 1f, age / GrowSeconds);
+        var min = -Sprite.Pivot * size;
+        var area = new Rect(min, min + size);
+        if (Spin == 0f && Follows is null) return (Transform.World, area);
         if (Follows is { } body && body.Velocity is var velocity && velocity != Vector2.Zero) heading = MathF.Atan2(-velocity.X, velocity.Y);
         var (sin, cos) = MathF.SinCos(heading + Time.Now * Spin * (MathF.PI / 180f));
         var (at, scale) = (Transform.Position, Transform.WorldScale.X);
-        list.Sprite(Sprite, Material, new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, at.X, at.Y), area, color);
+        return (new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, at.X, at.Y), area);
     }
 
     private float GetOpacity()
@@ -68,9 +102,10 @@ public sealed class ShotRenderer : Renderer
         if (muzzle is null)
         {
             muzzle = Transform.Position;
-            volleyOpacity = FadesToSides ? GetVolleyOpacity(muzzle.Value) : 1f;
+            volleyOpacity = IsFromShip && !isSuper ? GetVolleyOpacity(muzzle.Value) : 1f;
         }
-        return volleyOpacity * Fade(Vector2.Distance(muzzle.Value, Transform.Position), FadeStart, FadeEnd, FarOpacity);
+        var farOpacity = isSuper ? SuperFarOpacity : FarOpacity;
+        return volleyOpacity * Fade(Vector2.Distance(muzzle.Value, Transform.Position), FadeStart, FadeEnd, farOpacity);
     }
 
     private static float GetVolleyOpacity(Vector2 muzzle)

@@ -9,10 +9,12 @@ internal class SpriteRim : Renderer
     private readonly float width;
 
     /// <param name="width">Width of the outline, in pixels of the sprite.</param>
-    public SpriteRim(float width)
+    /// <param name="minAlpha">Alpha from which the sprite counts as opaque. Enemies have a soft shadow, which is not outlined.</param>
+    public SpriteRim(float width, float minAlpha = 0.8f)
     {
         this.width = width;
         Material = new Material { Shader = "rim" };
+        Material.Set("_MinAlpha", minAlpha);
         Material.Set("_RimWidth", width * TexelsPerPixel);
     }
 

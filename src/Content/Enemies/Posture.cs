@@ -8,6 +8,9 @@ internal sealed class Posture : Component
     /// <summary>Degrees by which a body shakes while it holds a pose before an attack.</summary>
     private const float Trembling = 5f;
 
+    /// <summary>Seconds for which a body holds its most stretched pose. Longer, it would look flattened instead of tense.</summary>
+    private const float HoldSeconds = 0.08f;
+
     private float phase;
     private Vector2 pose = Vector2.One;
     private bool isTense;
@@ -24,14 +27,15 @@ internal sealed class Posture : Component
     /// <summary>Wing-beats per second. Zero if the enemy only breathes.</summary>
     public required float flapsPerSecond;
 
-    /// <summary>Stretches the body into a pose and holds it. Then the body snaps into a second pose, and back to normal.</summary>
+    /// <summary>Stretches the body slowly into a pose. Then the body snaps into a second pose, and relaxes.</summary>
     /// <param name="seconds">Seconds until the second pose.</param>
     public void StrikePose(Vector2 first, float seconds, Vector2 second)
     {
         striking?.Kill();
         isTense = true;
-        striking = new Sequence().Append(StretchTo(first, seconds * 0.6f)).AppendInterval(seconds * 0.4f).AppendCallback(() => isTense = false)
-            .Append(StretchTo(second, 0.08f)).Append(StretchTo(Vector2.One, 0.3f).SetEase(Ease.OutBack));
+        var hold = MathF.Min(HoldSeconds, seconds);
+        striking = new Sequence().Append(StretchTo(first, seconds - hold)).AppendInterval(hold).AppendCallback(() => isTense = false)
+            .Append(StretchTo(second, 0.08f)).Append(StretchTo(Vector2.One, 0.2f).SetEase(Ease.OutQuad));
     }
 
     /// <summary>Mirrors and tints the enemy at random, so that the enemies of a group look different.</summary>

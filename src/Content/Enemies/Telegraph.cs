@@ -7,8 +7,9 @@ internal sealed class Telegraph : Component
 {
     private const float FlareScale = 0.8f;
 
-    private static readonly Vector2 Crouching = new(1.28f, 0.64f), Leaping = new(0.8f, 1.26f);
-    private static readonly Vector2 Swollen = new(1.2f, 1.24f), Recoiling = new(1.16f, 0.8f);
+    // At most 1.3 times as wide as high or as high as wide, so that the face keeps its shape.
+    private static readonly Vector2 Crouching = new(1.14f, 0.88f), Leaping = new(0.93f, 1.1f);
+    private static readonly Vector2 Swollen = new(1.2f, 1.24f), Recoiling = new(1.1f, 0.9f);
 
     public required Posture posture;
     public required EnemyMovement movement;

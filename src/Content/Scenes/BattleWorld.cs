@@ -12,7 +12,7 @@ public static class BattleWorld
     private static readonly string[] ArtFolders = ["bullet", "drone", "enemy", "fx", "pickup", "ship", "special"];
 
     /// <summary>Shaders that battles use, loaded in advance. Compiling them on their first use would cause stutter.</summary>
-    private static readonly string[] Shaders = ["planet", "beam", "silhouette", "brighten", "cracks", "shadow", "rim", "dissolve", "flash"];
+    private static readonly string[] Shaders = ["planet", "beam", "silhouette", "brighten", "cracks", "shadow", "rim", "dissolve", "flash", "golden"];
 
     public static SceneObject[] Build(string space = "space_indigo") => Build(Sky.Build(space));
 

@@ -110,20 +110,19 @@ public static class PlayerShip
             Speed = (1.2f, 2.4f),
             Size = (0.15f, 0.34f),
             SizeOverLife = new Curve(0.3f, 1f, 0f),
-            Color = Glow.Cyan.Fading,
+            Color = SuperPowerLook.Glow.Fading,
         };
         var light = new SpriteRenderer
         {
             Sprite = Art.Sprite("fx/glow"),
             Size = new Vector2(3.6f),
-            Color = Glow.Cyan.Middle,
+            Color = SuperPowerLook.Glow.Middle.WithAlpha(0.7f),
             Material = Material.Additive,
             Order = BattleOrder.Player - 7,
         };
         ParticleEmitter[] bang =
         [
-            EffectParts.Flash(2f, "fx/burst_cyan"), EffectParts.Blast(3.4f, 0.35f, Glow.Cyan.Middle),
-            EffectParts.Spikes(14, 0.5f, 13f, 0.5f, Glow.Cyan.Middle),
+            EffectParts.Flash(2f), EffectParts.Blast(5f, 0.45f, SuperPowerLook.Gold), EffectParts.Spikes(18, 0.6f, 15f, 0.5f, SuperPowerLook.Gold),
         ];
         _ = new SceneObject("power") { aura, new ShakeCameraOnEnable(), new SceneObject("light") { light, new Pulse { amount = 0.12f, rate = 3f } } }
             .With([.. bang.Select(part => new SceneObject("bang") { part })]);

@@ -14,9 +14,10 @@ internal static class ShipVariant
     private const int EvolutionOfSpecial = 3;
 
     /// <summary>Width of the outline around a ship, in pixels of the sprite.</summary>
-    private const float RimWidth = 3.5f;
+    private const float RimWidth = 5f;
 
-    private static readonly Color RimColor = Color.Hex("#d4ecff").WithAlpha(0.85f);
+    /// <summary>Opaque, so that the outlines of two parts look the same where they overlap.</summary>
+    private static readonly Color RimColor = Color.Hex("#b9cdec");
 
     public static SceneObject Build(string id, ObjectAttribute stats, ObjectDamageable damageable)
     {
@@ -75,7 +76,8 @@ internal static class ShipVariant
         {
             // Plumes are too small and too many for an outline of their own.
             if (part.Material.Blend == BlendMode.Additive || part.Name.StartsWith("plume", StringComparison.Ordinal)) continue;
-            skin.Add(new SceneObject("rim") { new SpriteRim(RimWidth) { picture = part, color = RimColor, Order = BattleOrder.Player - 4 } });
+            var rim = new SpriteRim(RimWidth, minAlpha: 0.3f) { picture = part, color = RimColor, Order = BattleOrder.Player - 4 };
+            skin.Add(new SceneObject("rim") { rim });
         }
     }
 
@@ -108,7 +110,13 @@ internal sealed class ShipFlight : Component
 {
     private const float MaxLean = 15f, LeanPerSpeed = 2.6f, MaxRecoil = 0.09f;
 
+    /// <summary>Size of the engine flames during a super power, as a multiple of their normal size.</summary>
+    private static readonly Vector2 SuperFlames = new(1.5f, 1.4f);
+
     private readonly List<Transform> engines = [];
+    private readonly List<(SpriteRenderer Picture, Sprite Usual)> flames = [];
+    private readonly Sprite goldenFlame = Art.Sprite("fx/flame_gold");
+    private bool isSuper;
     private Vector2 lastPosition;
     private float lean, recoil, thrust;
     private float lastShot = ObjectEngine.Never;
@@ -121,7 +129,11 @@ internal sealed class ShipFlight : Component
     protected override void OnWake()
     {
         foreach (var look in frame.Object.Children)
-            if (look.Find("engines") is { } found) engines.Add(found.Transform);
+        {
+            if (look.Find("engines") is not { } found) continue;
+            engines.Add(found.Transform);
+            foreach (var flame in found.GetAllInChildren<SpriteRenderer>(includeInactive: true)) flames.Add((flame, flame.Sprite!));
+        }
         damageable.Events.OnTakeDamage.Add(result =>
         {
             if (result.HpLost > 0f && IsActiveAndEnabled) flash.Flash();
@@ -148,7 +160,19 @@ internal sealed class ShipFlight : Component
         // A tilted ship looks narrower.
         frame.LocalScale = new Vector2(1f - MathF.Abs(lean) * 0.011f, 1f) * ShipVariant.Scale;
         frame.LocalPosition = new Vector2(0f, -recoil);
-        foreach (var engine in engines) engine.LocalScale = new Vector2(1f, 1f + thrust);
+        UpdateFlames();
+    }
+
+    private void UpdateFlames()
+    {
+        if (isSuper != SuperPowerLook.IsRunning)
+        {
+            isSuper = !isSuper;
+            // Additive gold would look pink on a blue sky.
+            foreach (var (picture, usual) in flames)
+                (picture.Sprite, picture.Material) = isSuper ? (goldenFlame, Material.Default) : (usual, Material.Additive);
+        }
+        foreach (var engine in engines) engine.LocalScale = new Vector2(1f, 1f + thrust) * (isSuper ? SuperFlames : Vector2.One);
     }
 
     private void ApplyRecoil()

@@ -112,12 +112,17 @@ public sealed class ParticleEmitter : Renderer
         }
     }
 
-    /// <summary>Starts emitting from the beginning. Live particles are kept.</summary>
+    /// <summary>Starts emitting from the beginning. The first burst is visible in the same frame. Live particles are kept.</summary>
     public void Play()
     {
         FindChildEmitters();
         Start();
-        foreach (var emitter in childEmitters) emitter.Start();
+        EmitFirstBurst();
+        foreach (var emitter in childEmitters)
+        {
+            emitter.Start();
+            emitter.EmitFirstBurst();
+        }
     }
 
     /// <summary>Stops emitting. Live particles are kept.</summary>
@@ -190,6 +195,15 @@ public sealed class ParticleEmitter : Renderer
         clock = -Delay;
         pendingCount = 0f;
         spawnedCount = Rng.ForEffects.Next(100);
+    }
+
+    private void EmitFirstBurst()
+    {
+        if (clock < 0f || !IsActiveAndEnabled) return;
+        foreach (var burst in Bursts)
+            if (burst.At == 0f) Emit(burst.Count);
+        // Just past the start, so that the next update does not repeat the burst.
+        clock = float.Epsilon;
     }
 
     private void FindChildEmitters()

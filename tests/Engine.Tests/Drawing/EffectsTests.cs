@@ -33,6 +33,8 @@ public sealed class EffectsTests : IDisposable
         Assert.False(emitter.IsPlaying);
 
         emitter.Play();
+        // The first burst is visible in the same frame, and is not repeated in the next.
+        Assert.Equal(7, child.LiveCount);
         host.Run(0.05);
         Assert.Equal(7, child.LiveCount);
         emitter.Stop();

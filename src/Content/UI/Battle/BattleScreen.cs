@@ -185,19 +185,22 @@ public sealed class BattleScreen
     }
 }
 
-/// <summary>Fades a UI element while the ship, a drone or an enemy bullet is behind it.</summary>
+/// <summary>Fades a UI element while the ship, a drone or an enemy bullet is close to it.</summary>
 internal sealed class FadeBehindFight : Component
 {
-    /// <summary>Unscaled seconds between two checks for colliders behind the element.</summary>
-    private const float CheckSeconds = 0.1f;
+    /// <summary>Unscaled seconds between two checks for objects behind the element.</summary>
+    private const float CheckSeconds = 0.05f;
 
-    /// <summary>Distance in units at which the element already covers a collider, because sprites extend beyond their colliders.</summary>
-    private const float Margin = 0.45f;
+    /// <summary>Distance in units from a collider at which the element fades. Sprites extend beyond their colliders.</summary>
+    private const float Margin = 0.3f;
 
-    private const float CoveredAlpha = 0.5f, FadePerSecond = 4f;
+    /// <summary>Distance in units from the centre of a drone at which the element fades.</summary>
+    private const float DroneMargin = 0.5f;
 
-    /// <summary>Used instead of Margin and CoveredAlpha if enemies count, too. They are often near, so the element fades later and less.</summary>
-    private const float MarginAtEnemies = 0.1f, CoveredAlphaAtEnemies = 0.5f;
+    private const float CoveredAlpha = 0.4f, FadePerSecond = 6f;
+
+    /// <summary>Distances from the ship's centre to the edges of its sprites. The engine flames reach below the ship.</summary>
+    private static readonly Vector2 ShipMin = new(-0.65f, -1.05f), ShipMax = new(0.65f, 0.8f);
 
     private static readonly List<Collider> Contacted = [];
 
@@ -217,20 +220,25 @@ internal sealed class FadeBehindFight : Component
         {
             secondsUntilCheck = CheckSeconds;
             var bounds = Object.Rect!.WorldBounds;
-            var margin = new Vector2(IncludesEnemies ? MarginAtEnemies : Margin);
-            var area = new Rect(bounds.Min - margin, bounds.Max + margin);
-            var mask = LayerLibrary.PlayerMask | LayerLibrary.EnemyBulletMask | (IncludesEnemies ? LayerLibrary.EnemyMask : 0);
-            Contacts.FindInBox(area.Center, area.Size, 0f, mask, Contacted);
-            isCovered = Contacted.Count > 0 || IsDroneIn(area);
+            var mask = LayerLibrary.EnemyBulletMask | (IncludesEnemies ? LayerLibrary.EnemyMask : 0);
+            Contacts.FindInBox(bounds.Center, bounds.Size + new Vector2(2f * Margin), 0f, mask, Contacted);
+            isCovered = Contacted.Count > 0 || IsShipOrDroneBehind(bounds);
         }
         var step = FadePerSecond * Time.UnscaledDelta;
-        var coveredAlpha = IncludesEnemies ? CoveredAlphaAtEnemies : CoveredAlpha;
-        group.Alpha = isCovered ? MathF.Max(coveredAlpha, group.Alpha - step) : MathF.Min(1f, group.Alpha + step);
+        group.Alpha = isCovered ? MathF.Max(CoveredAlpha, group.Alpha - step) : MathF.Min(1f, group.Alpha + step);
     }
 
-    /// <summary>Returns true if a drone is in the area. Compares positions, because drones have no collider.</summary>
-    private static bool IsDroneIn(Rect area) => PlayerShipSingleton.GetShipObject(0)?.Get<DroneManager>() is { } drones
-        && drones.listInstallInfo.Exists(slot => slot.drone is { } drone && area.Contains(drone.Transform.Position));
+    /// <summary>Returns true if the ship or a drone is behind the element. Compares positions, because drones have no collider.</summary>
+    private static bool IsShipOrDroneBehind(Rect element)
+    {
+        if (PlayerShipSingleton.GetShipObject(0) is not { Active: true } ship) return false;
+        // An arriving ship is larger than usual.
+        var scale = ship.Transform.WorldScale;
+        if (new Rect(element.Min - ShipMax * scale, element.Max - ShipMin * scale).Contains(ship.Transform.Position)) return true;
+        var area = new Rect(element.Min - new Vector2(DroneMargin), element.Max + new Vector2(DroneMargin));
+        return ship.Get<DroneManager>() is { } drones
+            && drones.listInstallInfo.Exists(slot => slot.drone is { } drone && area.Contains(drone.Transform.Position));
+    }
 }
 
 /// <summary>Fades a group out while the player's coins and gems are shown in its place.</summary>

@@ -28,8 +28,8 @@ public sealed class EnemyLookTests : IDisposable
         arena.Host.Run(0.1f);
         var (height, movement) = (HeightOf(enemy), enemy.Object.Require<EnemyMovement>());
         movement.onWindUp!();
-        arena.Host.Run(0.3f);
-        Assert.True(HeightOf(enemy) < height * 0.8f);
+        arena.Host.Run(0.45f);
+        Assert.InRange(HeightOf(enemy), height * 0.8f, height * 0.93f);
         movement.onWindUp();
         arena.Host.Run(2f);
         // Breathing changes the height slightly.
