@@ -32,10 +32,14 @@ public sealed class PopupPauseManager : Component, IPopupPause
         buttonHome.Clicked.Add(ButtonReturnToMainMenu_OnClick);
     }
 
+    /// <summary>Closes the popup. The battle is resumed once the popup no longer covers it.</summary>
     private void ButtonResume_OnClick()
     {
         viewAnim.Close();
-        resume?.Invoke();
+        viewAnim.WaitClosed().OnFinish(_ =>
+        {
+            if (this.IsAlive()) resume?.Invoke();
+        });
     }
 
     private void ButtonReplay_OnClick() => replay?.Invoke();
