@@ -53,7 +53,7 @@ internal sealed class PickupHint : Component
     public TextLabelLocalization Description { get; }
 
     /// <summary>
-    /// Shows "Full power" above the ship, as soon as it is not destroyed. Called when the ship's guns reach their maximum level.
+    /// Shows "Full power" above the ship, or after its revive if it is destroyed. Called when the ship's guns reach their maximum level.
     /// </summary>
     public void ShowFullPower() => isFullPowerDue = true;
 

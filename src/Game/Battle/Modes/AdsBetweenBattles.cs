@@ -16,7 +16,7 @@ public static class AdsBetweenBattles
     {
         GameModeType.Campaign => AdsConditionEnterGameMode.totalEnterCampaign % GameConfigLibrary.interEveryXCamp == 0
             && CampaignLevelDI.MaxLevelCompleted >= GameConfigLibrary.campLevelEnableInter
-            // Leaving a running battle counts as a defeat. Otherwise, it would be punished with an ad that a defeat does not show.
+            // A battle that is left while it is running counts as lost.
             && (battleState == BattleState.Win || CampaignLevelDI.MaxLevelCompleted >= GameConfigLibrary.campLevelEnableInterWhenLose),
         GameModeType.Endless => AdsConditionEnterGameMode.totalEnterEndless % GameConfigLibrary.interEveryXEndless == 0,
         GameModeType.BossBattle => AdsConditionEnterGameMode.totalEnterBoss % GameConfigLibrary.interEveryXBoss == 0,
