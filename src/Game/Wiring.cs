@@ -47,7 +47,7 @@ public static class Wiring
     private static void AddMenuPopups() => MainMenuManager.showers.AddRange(
     [
         LatePurchaseShower.CheckAndShow,
-        DailyRewardShower.CheckAndShow,
+        () => TutorialManager.IsUpgradeLessonNext ? null : DailyRewardShower.CheckAndShow(),
         VipDailyRewardShower.CheckAndShow,
         SubscriptionDailyRewardShower.CheckAndShow,
         () => MainMenuManager.IsOpenAtRequestedTab ? null : Shower.FirstOf(

@@ -23,6 +23,9 @@ internal sealed class PickupHint : Component
     private float visibility;
     private bool isSlow;
 
+    /// <summary>True while "Full power" waits for the ship to be revived.</summary>
+    private bool isFullPowerDue;
+
     /// <param name="waves">The wave announcements, which are hidden while the hint is shown.</param>
     public PickupHint(UiGroup waves)
     {
@@ -49,18 +52,10 @@ internal sealed class PickupHint : Component
     /// <summary>Text that explains what the pickup does.</summary>
     public TextLabelLocalization Description { get; }
 
-    /// <summary>Shows "Full power" above the ship. Called when the ship's guns reach their maximum level.</summary>
-    public void ShowFullPower()
-    {
-        if (PlayerShipSingleton.GetShipObject(0) is not { } ship) return;
-        BattleSounds.Charge.Play();
-        HitEffects.Ring.PlayAt(ship.Transform.Position, 2.4f);
-        fullPower.Active = true;
-        fullPower.Transform.Position = ship.Transform.Position with { X = 0f } + new Vector2(0f, 1.7f);
-        fullPower.Transform.LocalScale = new Vector2(0.4f / FrameRenderer.PixelsPerUnit);
-        fullPower.Transform.DoScale(1f / FrameRenderer.PixelsPerUnit, 0.3f).SetEase(Ease.OutBack);
-        fullPower.Transform.DoMoveY(fullPower.Transform.Position.Y + 0.8f, FullPowerSeconds).OnComplete(() => fullPower.Active = false);
-    }
+    /// <summary>
+    /// Shows "Full power" above the ship, or after its revive if it is destroyed. Called when the ship's guns reach their maximum level.
+    /// </summary>
+    public void ShowFullPower() => isFullPowerDue = true;
 
     protected override void OnWake()
     {
@@ -73,10 +68,32 @@ internal sealed class PickupHint : Component
 
     protected override void OnUpdate()
     {
+        UpdateFullPower();
         var previous = visibility;
         if (Target.Active != isSlow) ((isSlow = Target.Active) ? SlowSound : ResumeSound).Play();
         visibility = Math.Clamp(visibility + (Target.Active ? 4f : -5f) * Time.UnscaledDelta, 0f, 1f);
         if (visibility > 0f || previous > 0f) UpdateLook();
+    }
+
+    private void UpdateFullPower()
+    {
+        if (PlayerShipSingleton.GetShipObject(0) is not { ActiveInHierarchy: true } ship)
+        {
+            // If the ship is destroyed while the text is visible, show it again after the revive.
+            isFullPowerDue |= fullPower.Active;
+            fullPower.Active = false;
+            return;
+        }
+        if (!isFullPowerDue) return;
+        isFullPowerDue = false;
+        Tweens.Kill(fullPower.Transform);
+        BattleSounds.Charge.Play();
+        HitEffects.Ring.PlayAt(ship.Transform.Position, 2.4f);
+        fullPower.Active = true;
+        fullPower.Transform.Position = ship.Transform.Position with { X = 0f } + new Vector2(0f, 1.7f);
+        fullPower.Transform.LocalScale = new Vector2(0.4f / FrameRenderer.PixelsPerUnit);
+        fullPower.Transform.DoScale(1f / FrameRenderer.PixelsPerUnit, 0.3f).SetEase(Ease.OutBack);
+        fullPower.Transform.DoMoveY(fullPower.Transform.Position.Y + 0.8f, FullPowerSeconds).OnComplete(() => fullPower.Active = false);
     }
 
     private static SpriteRenderer Light(string art, Color color, int order, Material? material = null)

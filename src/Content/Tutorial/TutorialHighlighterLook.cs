@@ -13,17 +13,16 @@ public static class TutorialHighlighterLook
         var canvas = new Canvas { Order = CanvasOrder.Tutorial };
         var view = Kit.HiddenView(0.25f, 0.15f);
         var (overlay, container, pointer) = (new SceneObject("block") { UiRect.Fill(), new TouchArea() }, UiRect.Fill(), new PointingHand());
-        var shade = new Button { Colors = null, PressedScale = 1f };
         var highlighter = new TutorialHighlighter
         {
             thisCanvas = canvas, viewAnim = view, overlayBlockOtherUserAction = overlay, highlightObjectContainer = container,
             textHint = pointer.Text,
         };
         pointer.Highlighter = highlighter;
-        shade.Clicked.Add(() =>
+        var shade = new Shade(position =>
         {
             if (highlighter.IgnoresOtherTaps) pointer.DrawAttention();
-            else highlighter.Back();
+            else highlighter.TapBeside(position);
         });
         return new SceneObject("tutorial highlighter")
         {
@@ -42,6 +41,13 @@ public static class TutorialHighlighterLook
             },
         };
     });
+
+    /// <summary>The dark area around the highlighted element.</summary>
+    /// <param name="tapped">Called with the screen position of each tap.</param>
+    private sealed class Shade(Action<Vector2> tapped) : Component, IClickable
+    {
+        void IClickable.OnClick(Press press) => tapped(press.Position);
+    }
 
     /// <summary>The hand, the speech bubble and the frames, which follow the highlighted element.</summary>
     private sealed class PointingHand

@@ -7,10 +7,18 @@ namespace Nimbrel.TutorialSystem;
 /// <summary>Highlights one UI element by darkening the rest of the screen.</summary>
 public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBackable
 {
+    /// <summary>
+    /// Distance from a highlighted button, in reference pixels, within which a tap still counts as a tap on the button. Includes the pointing hand.
+    /// </summary>
+    private const float NearMissDistance = 150f;
+
     private static readonly SoundData HighlightSound = new("UI", "Hint");
 
     private readonly List<SceneObject> elementsAtPoint = [];
     private Routine? crUpdateHighlightObjectTransform;
+
+    /// <summary>The highlighted copy of a button. Null if no button is highlighted.</summary>
+    private Button? litButton;
 
     public required Canvas thisCanvas { get; init; }
 
@@ -92,6 +100,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
+        litButton = lit;
         // The copy's scale is reset to the original's in every frame, so the press effect must scale the copy's child.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
@@ -104,8 +113,18 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         }
     }
 
+    /// <summary>
+    /// Handles a tap outside the element, unless such taps are ignored. A near miss clicks the highlighted button, any other tap ends the highlight.
+    /// </summary>
+    public void TapBeside(Vector2 screenPosition)
+    {
+        if (IsNearMiss(screenPosition)) litButton!.Click();
+        else Back();
+    }
+
     public void EndHighlight()
     {
+        litButton = null;
         crUpdateHighlightObjectTransform?.Stop();
         crUpdateHighlightObjectTransform = null;
         if (currentHighlightObjectClone is { } copy) copy.Object.Destroy();
@@ -135,6 +154,16 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         var top = elementsAtPoint.Find(x => x.GetInParents<TutorialHighlighter>() is null);
         if (element.Object.Get<Button>() is not null) return top is not null && IsSelfOrDescendant(top, element.Object);
         return top is null || IsSelfOrDescendant(top, element.Object) || IsSelfOrDescendant(element.Object, top);
+    }
+
+    /// <summary>True if a tap was close to the highlighted button, and did not hit another one.</summary>
+    private bool IsNearMiss(Vector2 screenPosition)
+    {
+        if (litButton is null || currentHighlightObjectClone is not { } copy) return false;
+        var outside = Vector2.Abs(copy.FromScreen(screenPosition) - copy.Middle) - copy.Size / 2f;
+        if (Vector2.Max(outside, Vector2.Zero).Length() > NearMissDistance) return false;
+        Ui.FindElementsAt(screenPosition, elementsAtPoint);
+        return elementsAtPoint.Find(x => x.GetInParents<TutorialHighlighter>() is null)?.GetInParents<Button>() is null;
     }
 
     private static bool IsSelfOrDescendant(SceneObject x, SceneObject ancestor)

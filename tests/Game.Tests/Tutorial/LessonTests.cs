@@ -161,6 +161,26 @@ public sealed class LessonTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
+    /// <param name="y">Height of the tap above the middle of the highlighted button, which is 90 pixels high.</param>
+    [Theory]
+    [InlineData(100f, 1, 0)]
+    [InlineData(-100f, 0, 0)] // hits another button
+    [InlineData(300f, 0, 0)]
+    public void A_tap_just_beside_a_highlighted_button_clicks_it_unless_it_hits_another_button(float y, int clicks, int otherClicks)
+    {
+        var (count, otherCount) = (0, 0);
+        var target = Kit.Button($"Target", () => count++, at: UiRect.Center(200f, 90f));
+        host.Add(new SceneObject("screen")
+        {
+            new Canvas(), target, Kit.Button($"Other", () => otherCount++, at: UiRect.Center(200f, 90f, y: -100f)),
+        });
+        host.Frame();
+        Highlighter.HighlightButton(target.Require<Button>(), endHighlightOnClick: true, insists: false);
+        host.Run(0.5);
+        Tap(target.Rect!.ScreenPosition + new Vector2(0f, y));
+        Assert.Equal((clicks, otherClicks, false), (count, otherCount, Highlighter.IsBusy));
+    }
+
     [Fact]
     public void Opening_the_screen_of_a_tutorial_step_does_not_complete_the_step()
     {

@@ -59,6 +59,17 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
+    public void A_price_is_red_only_while_the_player_has_too_few_coins()
+    {
+        var button = OpenShips().shipUpgradePowerUI.buttonUpgradeWithCoin;
+        var red = button.textPrice.Color;
+        MoneyDI.PlusCoin(100_000f);
+        Assert.NotEqual(red, button.textPrice.Color);
+        MoneyDI.MinusCoin(100_000f);
+        Assert.Equal((red, true), (button.textPrice.Color, button.ButtonAttached.Interactable));
+    }
+
+    [Fact]
     public void A_double_tap_on_upgrade_buys_only_one_level()
     {
         Win(20);

@@ -134,6 +134,7 @@ public sealed class MenuTests : IDisposable
         Assert.Equal((0f, true, true),
             (Time.Scale, Find<PopupPreCampaignBattleManager>().viewAnim.IsClosed, Find<PopupPauseManager>().viewAnim.IsOpened));
         Back();
+        host.Run(0.6);
         Assert.Equal(1f, Time.Scale);
 
         battle.LoseLevel();

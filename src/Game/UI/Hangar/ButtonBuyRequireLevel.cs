@@ -45,6 +45,7 @@ public sealed class ButtonBuyRequireLevel : Component
         SetRequiredLevel(requiredLevel, CampaignLevelDI.MaxLevelCompleted);
         missingItemId = owned < amount ? price.gameItemId : missingStoneId;
         SetIsCanBuy(currentLevel >= requiredLevel && missingItemId is null);
+        HangarPurchase.MarkIfUnaffordable(textPrice, greyEffect, price.gameItemId, price.amount);
         Object.Active = true;
     }
 

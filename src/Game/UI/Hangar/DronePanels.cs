@@ -41,7 +41,7 @@ public abstract class DronePriceUI : Component
         ShowMissingOnClick(buttonWithFragmentGreyEffect, GameItemIdCommon.fragment, () => priceFragment);
     }
 
-    protected override void OnEnabled() => disposable = GameItemDI.onAmountChanged.Subscribe(_ =>
+    protected override void OnEnabled() => disposable = Holdings.OfPlayer.Listen(() =>
     {
         if (currentDroneId.Length > 0) Fill();
     });
@@ -61,6 +61,7 @@ public abstract class DronePriceUI : Component
         textPriceFragment.Text = formatFragments(owned, fragment);
         buttonWithCoinGreyEffect.IsGrey = !isAllowed || GameItemDI.GetAmountInt(GameItemIdCommon.droneTicket) < droneTicket;
         buttonWithFragmentGreyEffect.IsGrey = !isAllowed || owned < fragment;
+        HangarPurchase.MarkIfUnaffordable(textPriceCoin, buttonWithCoinGreyEffect, GameItemIdCommon.coin, coin);
     }
 
     private static void ShowMissingOnClick(GreyEffect grey, string itemId, Func<int> price) =>

@@ -1,4 +1,5 @@
 using Nimbrel.ToastSystem;
+using Nimbrel.UI;
 
 namespace Vantoria.UI;
 
@@ -13,6 +14,8 @@ public static class HangarPurchase
 
     /// <summary>Seconds for which taps stay ignored after an ignored tap, because the player may still be tapping.</summary>
     private const double RepeatedTapSeconds = 0.5;
+
+    private static readonly Color UnaffordableColor = Color.Hex("#ff6a5a");
 
     private static double readyAt, ignoredUntil;
 
@@ -38,6 +41,15 @@ public static class HangarPurchase
         if (!Purchase.TryBuy(price, deliver, where, reason)) return false;
         readyAt = now + SecondsBetween;
         return true;
+    }
+
+    /// <summary>
+    /// Colours a price red if the player has too few coins or gems. The button stays enabled, because a click then offers to sell more.
+    /// </summary>
+    /// <param name="grey">The button's effect. Set its <c>IsGrey</c> first, because that resets the colour of the price.</param>
+    public static void MarkIfUnaffordable(Label price, GreyEffect grey, string moneyId, float amount)
+    {
+        if (!grey.IsGrey && !GameItemDI.IsEnough(moneyId, amount)) price.Color = UnaffordableColor;
     }
 
     /// <summary>Ignores taps for a moment, because the player may not have noticed the panel's new content.</summary>

@@ -64,7 +64,7 @@ public abstract class ShipUpgradeUI : Component
         buttonUpgradeWithFragment.ButtonAttached.Clicked.Add(() => Upgrade(GameItemIdCommon.fragment));
     }
 
-    protected override void OnEnabled() => GameItemDI.onAmountChanged.Subscribe(_ =>
+    protected override void OnEnabled() => Holdings.OfPlayer.Listen(() =>
     {
         if (currentShipId.Length > 0) SetShipId(currentShipId);
     }).AddTo(disposables);

@@ -68,7 +68,7 @@ public sealed class UnlockShipUI : Component
         buttonBuyWithIap.ButtonAttached.BindPurchase(BuyForMoney, this);
     }
 
-    protected override void OnEnabled() => disposable = GameItemDI.onAmountChanged.Subscribe(_ =>
+    protected override void OnEnabled() => disposable = Holdings.OfPlayer.Listen(() =>
     {
         if (currentShipId.Length > 0) SetShipId(currentShipId);
     });
