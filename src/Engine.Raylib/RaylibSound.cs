@@ -34,6 +34,11 @@ public sealed unsafe class RaylibSound : ISoundBackend, IDisposable
         if (!isSilent) mixer.Play(source);
     }
 
+    public void Prepare(SoundClip music)
+    {
+        if (!isSilent) mixer.Prepare(music);
+    }
+
     public void Dispose()
     {
         isClosing = true;

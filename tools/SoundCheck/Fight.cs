@@ -78,6 +78,8 @@ internal static class Fight
         foreach (var at in new[] { 20.0, 20.8, 21.6 }) calls.Add(new Call(at, "Boss Warning", 0f));
         calls.Add(new Call(22.6, "Boss Arrives", 0f));
         calls.Add(new Call(26, "Super Power 1", 0f));
+        Often("Pickup", 0.7, 2.5, 19, 0.5f);
+        Often("Shield Hit", 1, 2.5, 19, 0.5f);
         return [.. calls.OrderBy(c => c.At)];
     }
 

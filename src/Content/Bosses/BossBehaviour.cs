@@ -27,7 +27,7 @@ internal sealed class BossBehaviour : Component
     private const float RoarSeconds = 0.7f;
 
     /// <summary>Fractions of the hit points at which the second and the third phase begin.</summary>
-    private static readonly float[] PhasesBelowHp = [0.66f, 0.33f];
+    public static readonly float[] PhasesBelowHp = [0.66f, 0.33f];
 
     private readonly List<WatchedGun> watchedGuns = [];
     private List<SpriteRenderer> body = [];

@@ -449,7 +449,7 @@ public sealed partial class BossBody
         BossMusic Build(string name, int startBar, int furyStartBar) => new()
         {
             bodies = bodies, mainTrack = new SoundData("Music", name), intenseTrack = new SoundData("Music", $"{name} Fury"),
-            mainStartBar = startBar, intenseStartBar = furyStartBar,
+            mainStartBar = startBar, intenseStartBar = furyStartBar, lowHpFraction = BossBehaviour.PhasesBelowHp[^1],
         };
     }
 

@@ -68,8 +68,9 @@ public sealed class SoundSource
     /// <summary>Position in seconds at which the playback started.</summary>
     internal double StartPosition { get; private set; }
 
-    /// <summary>Seconds until the next bar of a tune starts.</summary>
-    public float SecondsToNextBar => Length / Clip.Bars - Position % (Length / Clip.Bars);
+    /// <summary>Returns the seconds until the first bar of a tune that starts after the given time.</summary>
+    /// <param name="after">Seconds from now.</param>
+    public float GetSecondsToBar(float after) => after + Length / Clip.Bars - (Position + after) % (Length / Clip.Bars);
 
     /// <summary>Pans the sound to match a world position. At the screen's edges, <see cref="Pan"/> is -0.7 and 0.7.</summary>
     public void PanTo(Vector2 position)

@@ -4,6 +4,9 @@ namespace Nimbrel.Engine;
 public interface ISoundBackend
 {
     void Play(SoundSource source);
+
+    /// <summary>Loads a piece of music in the background ahead of its next playback.</summary>
+    void Prepare(SoundClip music) { }
 }
 
 /// <summary>A backend that plays nothing, for tests and for machines without a sound device.</summary>

@@ -31,6 +31,7 @@ public sealed class VoiceMixer : ISoundBackend
     private readonly Limiter outputLimiter = new(0.97f);
     private readonly Carver carver = new();
     private float[] effects = new float[4096];
+    private Samples? preparedMusic;
     private float focusVolume = 1f;
     private float duckingDecibels;
 
@@ -48,6 +49,8 @@ public sealed class VoiceMixer : ISoundBackend
             var requestTime = Stopwatch.GetTimestamp();
             Task.Run(() => LoadAndPlay(source, requestTime));
         }
+        // A playing source keeps its own samples in memory.
+        if (source.Clip.Length > MaxCachedClipSeconds) Interlocked.Exchange(ref preparedMusic, null);
     }
 
     /// <summary>Loads a clip ahead of its first use, unless it is too long to stay in memory. Any thread may call this method.</summary>
@@ -55,6 +58,9 @@ public sealed class VoiceMixer : ISoundBackend
     {
         if (clip.Length <= MaxCachedClipSeconds) Load(clip);
     }
+
+    // The music cache alone would not keep the samples in memory until the music starts.
+    public void Prepare(SoundClip music) => Task.Run(() => preparedMusic = Load(music));
 
     /// <summary>Fills the buffer with the next interleaved stereo samples.</summary>
     public void Mix(Span<float> output)

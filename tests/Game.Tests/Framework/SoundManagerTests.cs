@@ -214,7 +214,7 @@ public class SoundManagerTests : IDisposable
         Time.Scale = timeScale;
         host.Run(0.6);
         Assert.Empty(Sounds.Playing);
-        host.Run(2.5);
+        host.Run(3.1);
         Assert.Empty(Sounds.Playing);
         host.Run(0.2);
         Assert.Equal("Sound/Music/Boss", PlayingMusic);

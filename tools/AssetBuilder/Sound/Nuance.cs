@@ -37,9 +37,10 @@ internal sealed class Nuance(float amount, Random random)
     public float Volume(float time, float held) =>
         held < 0.5f ? 1f : 1f + amount * (0.05f * Drift(time * 1.3f) + 0.14f * MathF.Sin(MathF.PI * Math.Min(1f, time / held)));
 
-    /// <summary>Returns the multiplier for the vibrato's depth. The vibrato fades in after a delay.</summary>
+    /// <summary>Returns the multiplier for the vibrato's depth. The vibrato fades in after a delay, and keeps growing on long notes.</summary>
     /// <param name="since">Seconds since the start of the note.</param>
-    public float VibratoFactor(float since) => vibratoFactor * Math.Clamp((since - delay) * 3.5f, 0f, 1f);
+    public float VibratoFactor(float since) =>
+        vibratoFactor * (Math.Clamp((since - delay) * 3.5f, 0f, 1f) + amount * 0.45f * Math.Clamp(since - 0.6f, 0f, 1f));
 
     private float Drift(float time) => MathF.Sin(driftPhase + MathF.Tau * driftRate * time);
 

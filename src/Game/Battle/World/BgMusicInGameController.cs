@@ -15,6 +15,9 @@ public sealed class BgMusicInGameController : Component
 
     private const float MaxFadeOutSeconds = 0.5f;
 
+    /// <summary>Seconds allowed for loading a track. If the next bar starts earlier, a switch waits for the bar after that.</summary>
+    private const float LoadSeconds = 0.25f;
+
     /// <summary>Fade-in of 0 seconds, so that the first beat is audible. The sound mixer prevents a crackle at the start.</summary>
     private const float NoFade = 0f;
 
@@ -47,6 +50,7 @@ public sealed class BgMusicInGameController : Component
     public void SwitchToTrack(SoundData music, int startBar, float after)
     {
         if (isStopped || !HasSoundManager()) return;
+        music.Prepare();
         SoundManager.FadeStopAllBackgroundMusic(MathF.Min(after, MaxFadeOutSeconds));
         SwitchTo(PlayTrack(music, startBar, after));
     }
@@ -54,7 +58,9 @@ public sealed class BgMusicInGameController : Component
     /// <summary>Like <see cref="SwitchToTrack"/>, but waits until the current music reaches its next bar, so that the beat continues.</summary>
     public void SwitchToTrackOnBar(SoundData music, int startBar)
     {
-        if (!isStopped && HasSoundManager()) SwitchTo(PlayTrack(music, startBar, SoundManager.SecondsToNextBar));
+        if (isStopped || !HasSoundManager()) return;
+        music.Prepare();
+        SwitchTo(PlayTrack(music, startBar, SoundManager.GetSecondsToBar(LoadSeconds)));
     }
 
     /// <summary>Resumes the playlist after a delay. Does nothing if the battle has already been decided.</summary>

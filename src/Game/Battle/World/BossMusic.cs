@@ -3,8 +3,8 @@ namespace Nimbrel.SoundSystem;
 /// <summary>Plays a boss's music. A more intense track starts when the boss's hit points are low.</summary>
 public sealed class BossMusic : Component
 {
-    /// <summary>Seconds before the music starts, while the sirens and the boss's roar play.</summary>
-    private const float AlarmSeconds = 3.2f;
+    /// <summary>Seconds before the music starts, so that its first beat coincides with the boss's landing.</summary>
+    private const float AlarmSeconds = 3.8f;
 
     private BgMusicInGameController? music;
     private bool isFurious;
@@ -17,7 +17,7 @@ public sealed class BossMusic : Component
     public int mainStartBar, intenseStartBar;
 
     /// <summary>Fraction of the hit points at which the intense track starts.</summary>
-    public float lowHpFraction = 0.3f;
+    public float lowHpFraction = 0.33f;
 
     protected override void OnStart()
     {

@@ -12,6 +12,12 @@ public sealed class SoundData
     /// <summary>Length of the referenced clip in seconds. 0 if there is no clip.</summary>
     public float Length => Reference?.Clip?.Length ?? 0f;
 
+    /// <summary>Loads the sound ahead of its next playback, so that it starts without a delay. Only music needs this.</summary>
+    public void Prepare()
+    {
+        foreach (var clip in Reference?.Group?.Clips ?? []) Sounds.Backend.Prepare(clip);
+    }
+
     public SoundController? Play() =>
         Reference is not null && Sounds.Play(Reference) is { } source ? new SoundController(source) : null;
 

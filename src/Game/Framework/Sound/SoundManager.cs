@@ -69,8 +69,8 @@ public sealed class SoundManager : Singleton<SoundManager>
         return controller;
     }
 
-    /// <summary>Seconds until the current music starts its next bar; 0 if there is no music.</summary>
-    public static float SecondsToNextBar => RequireInstance().bgMusicPlaying?.SecondsToNextBar ?? 0f;
+    /// <summary>Returns the seconds until the first bar of the current music that starts after the given time; 0 if there is no music.</summary>
+    public static float GetSecondsToBar(float after) => RequireInstance().bgMusicPlaying?.GetSecondsToBar(after) ?? 0f;
 
     public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, RequireInstance().fadeDurationDefault);
 
