@@ -35,11 +35,12 @@ public static class Boss10
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_10", Look, Level: 40)
         {
-            Pace = 0.92f, RingBullet = SignatureBullets.Splash, BreakOffParts = [["outer arm left", "outer arm right"], ["hat"]], Radius = 0.8f,
+            HpFactor = 0.82f, Pace = 0.93f, RingBullet = SignatureBullets.Splash,
+            BreakOffParts = [["outer arm left", "outer arm right"], ["hat"]], Radius = 0.8f,
         }, boss =>
         {
             boss.Attack(new Boss10_Attack1 { listGun = [SwingingColumns()] });
-            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose(new("glass", 0f, -0.7f), balls: 5, speed: 4.8f)] });
+            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose(new("glass", 0f, -0.7f), balls: 4, speed: 4.2f)] });
             boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(14, 2, "bell")] });
             boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
             boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell").Times(2)] });
@@ -50,7 +51,7 @@ public static class Boss10
             // The columns swing sideways. The player dodges by staying between two columns and moving with them.
             GunOneForAll SwingingColumns()
             {
-                var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 5);
+                var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 4);
                 gun.barrelConfig.rotateConfig = new GunRotateConfig
                 {
                     rotateMode = GunRotateMode.InverseSequence, fromAngle = -5f, toAngle = 5f, rotateEase = Curve.EaseInOut,

@@ -30,7 +30,10 @@ public static class Boss18
 
     [Template("Enemy/boss_18")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_18", Look, Level: 72) { Growth = 1.62f, Pace = 0.9f, BreakOffParts = [["bow"], ["hat"]], Radius = 0.8f }, boss =>
+        BossBody.Fighter(new("boss_18", Look, Level: 72)
+        {
+            Growth = 1.62f, HpFactor = 0.92f, Pace = 0.81f, BreakOffParts = [["bow"], ["hat"]], Radius = 0.8f,
+        }, boss =>
         {
             Spot left = new("glove left"), right = new("glove right"), mouth = new("face", 0f, -0.4f);
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });

@@ -28,7 +28,7 @@ public static class Boss19
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_19", Look, Level: 76)
         {
-            RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark, Pace = 0.95f, BreakOffParts = [["brow"], ["hoop"]],
+            RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark, Pace = 0.92f, BreakOffParts = [["brow"], ["hoop"]],
             Scale = 0.54f, Radius = 0.75f,
         }, boss =>
     {

@@ -28,7 +28,8 @@ public static class Boss22
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_22", Look, Level: 88)
         {
-            Pace = 0.93f, RingBullet = SignatureBullets.Petal, StreamBullet = SignatureBullets.Tooth, BreakOffParts = [["snap left"], ["petals"]], Radius = 0.7f,
+            HpFactor = 0.92f, Pace = 0.88f, RingBullet = SignatureBullets.Petal, StreamBullet = SignatureBullets.Tooth,
+            BreakOffParts = [["snap left"], ["petals"]], Radius = 0.7f,
         }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);

@@ -26,7 +26,7 @@ public static class Boss28
 
     private static readonly BossPlan Plan = new("boss_28", Look, Level: 112)
     {
-        Pace = 0.85f, Growth = 1.8f, BreakOffParts = [["lantern right"], ["wheel left"]],
+        HpFactor = 0.92f, Pace = 0.81f, Growth = 1.8f, BreakOffParts = [["lantern right"], ["wheel left"]],
         Radius = 0.9f,
     };
 

@@ -29,7 +29,8 @@ public static class Boss29
 
     private static readonly BossPlan Plan = new("boss_29", Look, Level: 116)
     {
-        Pace = 0.93f, RingBullet = SignatureBullets.Mask, Growth = 1.75f, BreakOffParts = [["fin left", "fin right"], ["wheel"]], Scale = 0.46f, Radius = 0.95f,
+        Pace = 0.88f, RingBullet = SignatureBullets.Mask, Growth = 1.75f,
+        BreakOffParts = [["fin left", "fin right"], ["wheel"]], Scale = 0.46f, Radius = 0.95f,
         Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
     };
 
@@ -50,7 +51,7 @@ public static class Boss29
         {
             listGun = [.. new[] { highLeft, lowLeft, lowRight, highRight }.Select(hand => boss.Fan(spokes, hand, 17f))], restTimeBetweenGuns = 0.5f,
         }, Borrow);
-        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(2, highLeft, speed: 3.6f), boss.Crystals(2, highRight, speed: 3.6f)] }, Borrow);
+        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(2, highLeft, speed: 3.1f), boss.Crystals(2, highRight, speed: 3.1f)] }, Borrow);
         boss.Attack(new Boss29_Attack7
         {
             objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.Orb,

@@ -44,7 +44,7 @@ public static class Boss30
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // Enough hit points for the queen to survive until she has used all her attacks.
-        HpFactor = 2f, Pace = 0.81f, Tune = "Boss Last", Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f,
+        HpFactor = 2f, Pace = 0.74f, Tune = "Boss Last", Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f,
         Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -91,7 +91,7 @@ public static class Boss30
         var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
-            stats = boss.Stats, death = boss.Death, outcry = boss.Rings(12 - boss.ExtraBullets, 1, "shell", 2.2f),
+            stats = boss.Stats, death = boss.Death, outcry = boss.Rings(8 - boss.ExtraBullets, 1, "shell", 2.2f),
             stars = [.. starNames.Select(star => boss.Look.Object.Find($"body/{star}")!.Require<SpriteRenderer>())],
         });
     });

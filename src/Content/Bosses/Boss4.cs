@@ -24,7 +24,7 @@ public static class Boss4
 
     [Template("Enemy/boss_4")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_4", Look, Level: 16) { Pace = 0.93f, Growth = 1.4f, BreakOffParts = [["hook left"], ["hook right"]] }, boss =>
+        BossBody.Fighter(new("boss_4", Look, Level: 16) { Pace = 0.89f, Growth = 1.4f, BreakOffParts = [["hook left"], ["hook right"]] }, boss =>
         {
             Spot left = new("hook left", 0f, -1.7f), right = new("hook right", 0f, -1.7f);
             Gun Rivets(Spot from) => boss.Comb(3, from, 1.5f, rows: 2);
