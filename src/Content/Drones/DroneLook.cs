@@ -71,8 +71,23 @@ internal sealed class DroneMotion : Component
 {
     private const float MaxLean = 24f, LeanPerSpeed = 4f, RollSeconds = 0.55f;
 
+    /// <summary>Scale of the flame in the hangar, where a panel below the drone would cover the tip of a longer one.</summary>
+    private static readonly Vector2 FlameScaleInHangar = new(0.6f, 0.45f);
+
+    /// <summary>Height of the short flame's root in the hangar. It is lower than in battle, so that the body does not cover the flame.</summary>
+    private const float FlameYInHangar = -0.4f;
+
+    /// <summary>Factor for the vertical hover in the hangar, which keeps the drone above the panel.</summary>
+    private const float HoverInHangar = 0.4f;
+
     private Vector2 lastPosition;
     private float age, lean, thrust, nextRoll, roll;
+
+    /// <summary>Scale of the flame compared with that in battle.</summary>
+    private Vector2 flameScale = Vector2.One;
+
+    /// <summary>Factor for the vertical hover.</summary>
+    private float hoverScale = 1f;
 
     /// <summary>Additional scale while the drone arrives or leaves, so that it looks closer.</summary>
     public float extraScale;
@@ -89,6 +104,15 @@ internal sealed class DroneMotion : Component
         age = 7f * Rng.ForEffects.NextSingle();
         (lean, thrust, roll) = (0f, 0f, 0f);
         nextRoll = 2f + 3f * Rng.ForEffects.NextSingle();
+        if (Object.GetInParents<DronePreviewer>() is not null) FitIntoHangar();
+    }
+
+    private void FitIntoHangar()
+    {
+        (flameScale, hoverScale) = (FlameScaleInHangar, HoverInHangar);
+        flame.LocalPosition = new Vector2(0f, FlameYInHangar);
+        // The hangar shows the flame so large that its white core would hide its colour.
+        flame.Object.Require<SpriteRenderer>().Color = Color.Lerp(Color.White, look.Glow.Middle, 0.85f);
     }
 
     private Vector2 BasePosition => Object.Parent!.Transform.Position;
@@ -104,11 +128,11 @@ internal sealed class DroneMotion : Component
         thrust += (Math.Clamp(speed.Y * 0.12f, -0.4f, 1f) - thrust) * smoothing;
         BeatWings();
         var hover = look.Hover;
-        Transform.LocalPosition = new Vector2(hover.Wide * Wave(hover.WideRate), hover.High * Wave(hover.HighRate));
+        Transform.LocalPosition = new Vector2(hover.Wide * Wave(hover.WideRate), hoverScale * hover.High * Wave(hover.HighRate));
         Transform.LocalRotation = lean + hover.Wide * 60f * Wave(hover.WideRate, 0.25f);
         var scale = DroneLook.Scale * (1f + extraScale);
         Transform.LocalScale = new Vector2(scale * GetRollScale(), scale);
-        flame.LocalScale = new Vector2(0.75f, 0.62f + thrust * 0.5f + 0.12f * Wave(11f));
+        flame.LocalScale = flameScale * new Vector2(0.75f, 0.62f + thrust * 0.5f + 0.12f * Wave(11f));
     }
 
     private void BeatWings()

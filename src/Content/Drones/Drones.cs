@@ -78,7 +78,8 @@ public static class Drones
     [Template("Drone/Drone Preview")]
     public static readonly Template<DronePreviewer> Preview = new(() =>
     {
-        var container = new SceneObject("drones");
+        // Raised, so that the hangar's panel does not cover the flame.
+        var container = new SceneObject("drones").Placed(0f, 0.05f);
         return new SceneObject("drone preview") { new DronePreviewer { listDroneContainer = container }, container };
     });
 

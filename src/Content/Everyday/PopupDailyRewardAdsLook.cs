@@ -8,7 +8,7 @@ public static class PopupDailyRewardAdsLook
 {
     internal static MenuEntry Entry => new("gifts", "item/gift", () => PopupDailyRewardAds.OpenStatic())
     {
-        Caption = () => "gifts", With = item => item.With(Kit.Picture("item/ads", UiRect.At(Align.TopRight, 0f, -36f, 42f, 42f)).Named("ads")),
+        Caption = () => "gifts", With = item => item.With(Kit.Picture("item/ads", UiRect.At(Align.TopRight, 0f, -23f, 42f, 42f)).Named("ads")),
     };
 
     private static readonly Template<DailyRewardAdsCellUI> Goods = new(() =>

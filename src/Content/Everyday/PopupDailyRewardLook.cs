@@ -16,6 +16,7 @@ public static class PopupDailyRewardLook
             .WithSoftEnd(height: 22f);
         var doubleButton = Kit.AdsButton("collect x2", at: UiRect.At(Align.BottomLeft, 28f, 50f, 272f, 124f), size: 34f);
         var collect = Kit.Button("collect", at: UiRect.At(Align.BottomRight, -28f, 50f, 324f, 124f), size: 48f);
+        foreach (var button in new[] { doubleButton, collect }) button.Add(new FadesWhileDisabled());
         var popup = Kit.Popup("daily reward", 664f, 1046f, list, doubleButton, collect);
         return popup.With(new PopupDailyRewardManager
         {

@@ -99,7 +99,7 @@ public static partial class Kit
 
     /// <summary>Returns the window of a popup. It has a close button unless <paramref name="close"/> is null.</summary>
     public static SceneObject Window(UiText title, float width, float height, Action? close, params ReadOnlySpan<EngineObject?> parts) =>
-        Panel("popup", UiRect.Center(width, height), Text(title, 52f, UiRect.Along(Align.Top, 84f, inset: 8f, margin: 60f)).Named("title"))
+        Panel("popup", UiRect.Center(width, height), Text(title, 52f, UiRect.Along(Align.Top, 84f, inset: 8f, margin: 78f)).Named("title"))
             .With(close is null ? null : RoundButton("icon/close", close, Tone.Red, UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("close"))
             .With(parts);
 
@@ -223,12 +223,26 @@ public static partial class Kit
     public static SceneObject WithSoftEnd(this SceneObject list, float height = 64f)
     {
         // The colour of a popup's lower end.
-        var image = new Image { Sprite = Art.Sprite("ui/fade_bottom"), Color = Color.Hex("#18215c"), BlocksTouches = false };
-        var fade = new SceneObject("soft end") { UiRect.Along(Align.Bottom, height), image, new SoftEnd(list.Require<ScrollView>(), image) };
+        var fade = SoftEnd(list, Align.Bottom, height, Color.Hex("#18215c"));
         list.Add(fade);
         // In front of the content, but behind the scroll bar.
         fade.SiblingIndex = 1;
         return list;
+    }
+
+    /// <summary>Fades out the left and right edge of a sideways list in a popup while more can be scrolled into view there.</summary>
+    public static SceneObject WithSoftSides(this SceneObject list)
+    {
+        const float Width = 46f;
+        // The colour of a popup's middle.
+        var color = Color.Hex("#1e2a6c");
+        return list.With(SoftEnd(list, Align.Left, Width, color), SoftEnd(list, Align.Right, Width, color));
+    }
+
+    private static SceneObject SoftEnd(SceneObject list, Align edge, float width, Color color)
+    {
+        var image = new Image { Sprite = Art.Sprite($"ui/fade_{edge.ToString().ToLowerInvariant()}"), Color = color, BlocksTouches = false };
+        return new("soft end") { UiRect.Along(edge, width), image, new SoftEnd(list.Require<ScrollView>(), image, edge) };
     }
 
     private static SceneObject ScrollBar(ScrollView view) => new("scroll track")

@@ -25,8 +25,8 @@ internal static class MenuOffers
             {
                 With = item =>
                 {
-                    item.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -3f, -1f, 30f, 30f)),
-                        Kit.Picture("item/coin_4", UiRect.At(Align.BottomRight, 3f, -1f, 30f, 30f)));
+                    item.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -3f, 5f, 30f, 30f)),
+                        Kit.Picture("item/coin_4", UiRect.At(Align.BottomRight, 3f, 5f, 30f, 30f)));
                     return entry.With!(AddRays(item));
                 },
             };
@@ -48,7 +48,7 @@ internal static class MenuOffers
         };
     }
 
-    public static MenuEntry NewbieGift => new("newbie gift", "item/gift", () => PopupNewbieGift.OpenStatic())
+    public static MenuEntry NewbieGift => new("newbie gift", "item/newbie_gift", () => PopupNewbieGift.OpenStatic())
     {
         IsShown = () => NewbieGiftDI.IsInMenu,
         Caption = () => NewbieGiftDI.Purchased
@@ -72,7 +72,7 @@ internal static class MenuOffers
         },
         With = item =>
         {
-            item.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -4f, -1f, 32f, 32f)));
+            item.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -4f, 2f, 32f, 32f)));
             // Rays surround the piggy bank only when it is full, because only then can it be bought.
             return AddRays(item, new LiveCondition(() => PiggyBankDI.IsFullProgress));
         },

@@ -14,12 +14,12 @@ public static class PopupNewbieGiftLook
         var days = Enumerable.Range(1, Days).Select(day => day < Days ? SmallDay(day - 1) : LastDay()).ToList();
         var (countdown, timePanel) = Kit.TimeLeft(UiRect.At(Align.TopLeft, 192f, -78f, 300f, 44f), 31f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), size: 72f);
-        var claim = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), icon: "item/gift", size: 58f);
+        var claim = Kit.Button("collect", tone: Tone.Green, at: UiRect.At(Align.Bottom, 0f, 50f, 456f, 138f), icon: "item/newbie_gift", size: 58f);
         var tomorrow = Kit.Text("come back tomorrow", 36f, UiRect.Along(Align.Bottom, 70f, inset: 84f, margin: 40f), Kit.Gold);
         var popup = Kit.Popup("newbie gift", 648f, 1036f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 142f, inset: 96f, margin: 17f),
                 OfferParts.CardLight(84f),
-                Kit.Picture("item/gift", UiRect.At(Align.Left, 24f, 8f, 136f, 136f)).With(new Hover()),
+                Kit.Picture("item/newbie_gift", UiRect.At(Align.Left, 24f, 8f, 136f, 136f)).With(new Hover()),
                 Kit.Text(new UiText("x days of gifts", Days), 44f, UiRect.At(Align.TopLeft, 192f, -18f, 396f, 58f), align: Align.Left), timePanel),
             buy, claim, tomorrow, Kit.Group("days", UiRect.Fill()).With([.. days]));
         return popup.With(new PopupNewbieGift

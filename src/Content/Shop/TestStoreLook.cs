@@ -6,7 +6,7 @@ public static class TestStoreLook
     /// <summary>Images for products that have none of their own, by product id or category.</summary>
     private static readonly Dictionary<string, string> Pictures = new()
     {
-        [RemoveAdsProduct.Id] = "item/no_ads", [NewbieGiftProduct.Id] = "item/gift"
+        [RemoveAdsProduct.Id] = "item/no_ads", [NewbieGiftProduct.Id] = "item/newbie_gift"
     };
 
     [Template("View/popup test store")]

@@ -15,6 +15,9 @@ internal sealed class VictoryStage(SceneObject panel, float ribbonHeight) : Comp
 
     private const float MaxScale = 2.1f, MaxScaleBesideBoss = 1.4f;
 
+    /// <summary>Scale of a ship beside a boss, compared with the space for it, so that its wing does not cover the boss.</summary>
+    private const float ShipScaleBesideBoss = 0.85f;
+
     private readonly SceneObject ship = new("ship")
     {
         UiRect.Center(0f, 0f), new FlyingShip(() => ShipId) { HasPad = false, Size = 1f, IsHappy = true },
@@ -45,12 +48,12 @@ internal sealed class VictoryStage(SceneObject panel, float ribbonHeight) : Comp
         var bottom = panel.Rect!.AnchoredPosition.Y + screen.Min.Y + panel.Rect.Height + ribbonHeight;
         var scale = MathF.Min((top - bottom) / ShipHeight, boss is null ? MaxScale : MaxScaleBesideBoss);
         Object.Rect!.AnchoredPosition = new Vector2(0f, (top + bottom) * 0.5f);
-        ship.Transform.LocalScale = new Vector2(scale * FlyingShip.GetScaleOfEvolution(ShipId));
+        ship.Transform.LocalScale = new Vector2((boss is null ? scale : ShipScaleBesideBoss * scale) * FlyingShip.GetScaleOfEvolution(ShipId));
         var shipY = (ShipCenter - ShipHeight * 0.5f) * scale;
-        ship.Rect!.AnchoredPosition = new Vector2(boss is null ? 0f : -150f, shipY);
+        ship.Rect!.AnchoredPosition = new Vector2(boss is null ? 0f : -165f, shipY);
         if (boss is null) return;
         boss.Transform.LocalScale = new Vector2(0.7f * scale);
-        boss.Rect!.AnchoredPosition = new Vector2(150f, shipY);
+        boss.Rect!.AnchoredPosition = new Vector2(162f, shipY);
     }
 
     private static SceneObject Light(string art, float size, string color, float degreesPerSecond = 0f) =>

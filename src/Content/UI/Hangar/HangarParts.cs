@@ -54,8 +54,9 @@ internal static class HangarParts
     }
 
     /// <summary>Returns the pill-shaped panel that shows how many upgrade items the player owns.</summary>
-    public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
-        Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -152f, 156f, 52f), parts);
+    /// <param name="top">Distance from the page's upper edge.</param>
+    public static SceneObject StockPill(float top, params ReadOnlySpan<EngineObject?> parts) =>
+        Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -top, 156f, 52f), parts);
 
     /// <summary>Returns the list of ships or drones along the lower edge of the page.</summary>
     public static (SceneObject Strip, SceneObject Cells, ScrollView Scroll) Strip()

@@ -36,7 +36,7 @@ public static class PopupFusionEvolutionStoneLook
     public static readonly Template<PopupFusionEvolutionStone> View = new(() =>
     {
         var stones = Kit.List(UiRect.Along(Align.Top, 124f, inset: 136f, margin: 22f),
-            new HorizontalLayout { Spacing = 10f, Padding = new Padding(12f, 8f), Align = Align.Left });
+            new HorizontalLayout { Spacing = 10f, Padding = new Padding(12f, 8f), Align = Align.Left }).WithSoftSides();
         var (results, materials) = (Row(302f, 146f, 12f), Row(496f, SlotSize, 14f));
         var (lucky, owned, luck) = Lucky(652f);
         var evolve = Kit.PriceButton(GameItemIdCommon.coin, at: UiRect.At(Align.Bottom, 0f, 32f, 420f, 108f), size: 42f);

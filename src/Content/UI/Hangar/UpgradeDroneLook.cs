@@ -6,7 +6,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Tab of the hangar where drones are unlocked and upgraded.</summary>
 public static class UpgradeDroneLook
 {
-    private const float WorldHeight = 2.4f;
+    private const float WorldHeight = 2.65f;
 
     private static readonly Template<DroneItemUI> Cell = new(() =>
     {
@@ -39,7 +39,7 @@ public static class UpgradeDroneLook
             HangarParts.Stage(icon, () => list.GetDroneIdSelected() is { } drone ? DroneTable.GetRowById(drone)?.TierColor : null,
                 new LivePicture(() => DronePreviewer.Instance?.Object, WorldHeight), light),
             name, starRow, previous, next, skins, tryButton,
-            HangarParts.StockPill(tickets,
+            HangarParts.StockPill(110f, tickets,
                 Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.At(Align.Left, -10f, 0f, 58f, 58f))),
             power.Object, unlock.Object,
             strip.With(list),

@@ -37,7 +37,7 @@ public static class UpgradeShipLook
         return Kit.Page("upgrade ship", view,
             HangarParts.Stage(icon, () => list.shipIdSelected is { } ship ? ShipTable.GetRowById(ship)?.TierColor : null, shipPicture, light),
             name, starRow, previous, next, skins, tryButton,
-            HangarParts.StockPill(stones, stone, fuse),
+            HangarParts.StockPill(152f, stones, stone, fuse),
             power.Object, bullet.Object, unlock.Object, evolution.Object,
             FlightFee(list).ShownWhile(new LiveCondition(() => list.shipIdSelected is { } ship && ShipDI.IsShipUnlocked(ship))),
             strip.With(list),

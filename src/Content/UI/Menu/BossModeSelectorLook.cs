@@ -53,7 +53,7 @@ public static class BossModeSelectorLook
     private static SceneObject HuntShip()
     {
         var (damage, number) = HangarParts.Damage(align: Align.Left);
-        return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 416f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
+        return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 432f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
             new AutoRefresh(() => number.Text = Firepower.ToText(Firepower.OfOwnedShip(GlobalVariable.StarterShip))),
             Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Center(76f, 76f)),
             Kit.Group("words", new UiRect(), new VerticalLayout { Align = Align.Left }, Kit.Text("hunts are flown in the swift", 28f), damage));
@@ -88,7 +88,7 @@ public static class BossModeSelectorLook
         {
             // The dark overlay of a locked difficulty is behind the labels, so that they stay readable.
             UiRect.Fill(), new Image { Sprite = Art.Sprite("ui/card_grey"), Color = Color.Hex("#20264c88"), BlocksTouches = false },
-            Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 32f, 56f, 56f)),
+            Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 12f, 22f, 56f, 56f)),
         };
         var button = new Button { Colors = new() { Disabled = Color.White } };
         var difficultyButton = new ButtonDifficultBossMode

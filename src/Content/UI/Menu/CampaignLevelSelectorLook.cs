@@ -175,21 +175,30 @@ public static class CampaignLevelSelectorLook
         }
     }
 
-    /// <summary>Hides the levels, with their bosses, once they are behind the title. Until then, they are only darkened by the shade.</summary>
+    /// <summary>Hides the levels, with their bosses, before they are behind the title.</summary>
     private sealed class HidesBehindTitle : Component
     {
-        /// <summary>Levels fade in between these distances in pixels from the map's upper edge.</summary>
-        private const float InvisibleAt = 120f, OpaqueAt = 186f;
+        /// <summary>Distance in pixels from the map's upper edge to the lower edge of the title.</summary>
+        private const float TitleBottom = 186f;
+
+        /// <summary>Height in pixels of a level above its centre, without and with a boss.</summary>
+        private const float Height = 62f, HeightWithBoss = 126f;
+
+        /// <summary>Distance in pixels over which a level fades in below the title.</summary>
+        private const float FadeDistance = 54f;
 
         private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
 
         protected override void OnUpdate()
         {
             var top = Map.Content!.Height - Map.Offset.Y;
-            foreach (var level in Object.Children)
+            for (var i = 0; i < Object.Children.Count; i++)
             {
+                var level = Object.Children[i];
+                var hasBoss = (i + 1) % LevelX.Length == 0;
+                var opaqueAt = TitleBottom + (hasBoss ? HeightWithBoss : Height);
                 var distance = top - level.Rect!.AnchoredPosition.Y;
-                level.Require<UiGroup>().Alpha = Math.Clamp((distance - InvisibleAt) / (OpaqueAt - InvisibleAt), 0f, 1f);
+                level.Require<UiGroup>().Alpha = Math.Clamp(1f - (opaqueAt - distance) / FadeDistance, 0f, 1f);
             }
         }
     }

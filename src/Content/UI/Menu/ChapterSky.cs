@@ -125,7 +125,21 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
     /// <summary>Darkens the planets, so that the path and the bosses stand out.</summary>
     private static readonly Color Tint = new(0.8f, 0.84f, 0.94f);
 
+    /// <summary>
+    /// Visible height in pixels between which a planet fades in at the screen's upper edge. Its dark lower side alone would look like a stain
+    /// behind the title.
+    /// </summary>
+    private const float InvisibleAt = 240f, OpaqueAt = 640f;
+
+    /// <summary>Rate at which the moons take on the colour of another chapter.</summary>
+    private const float RecolorRate = 5f;
+
+    private readonly List<(UiRect Rect, Image Image)> planets = [];
+    private readonly List<Image> moons = [];
+    private Color moonlight = Tint;
+
     private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
+    private ChapterSky Sky => field ??= Object.GetInParents<CampaignLevelSelectorManager>()!.Object.GetInChildren<ChapterSky>()!;
 
     protected override void OnWake()
     {
@@ -135,11 +149,13 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
             var side = chapter % 2 == 0 ? 1f : -1f;
             var look = Chapters.GetLook(chapter + 1);
             Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 660f, side * 190f, 1300f, look.Halo.WithAlpha(0.35f));
-            Add(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint);
+            AddPlanet(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint);
             if (Planet.BuildSphere(look) is var (sphere, material))
-                Add(sphere, levelPositions[first].Y + 640f, side * 250f, 800f * sphere.Size.X / look.World.Size.X, Tint, material);
+                AddPlanet(sphere, levelPositions[first].Y + 640f, side * 250f, 800f * sphere.Size.X / look.World.Size.X, Tint, material);
             Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 1500f, side * -190f, 1100f, look.Halo.WithAlpha(0.3f));
-            Add(Art.Sprite(look.Companion?.Art ?? "background/moon_1"), levelPositions[first].Y + 1450f, side * -270f, 210f, Tint.WithAlpha(0.7f));
+            var second = Add(
+                Art.Sprite(look.Companion?.Art ?? "background/moon_2"), levelPositions[first].Y + 1450f, side * -270f, 210f, Tint.WithAlpha(0.7f));
+            if (look.Companion is null) moons.Add(second.Require<Image>());
         }
     }
 
@@ -147,13 +163,31 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
     {
         var middle = Map.Content!.Height - Map.Offset.Y - Map.Object.Rect!.Height * 0.5f;
         Object.Rect!.AnchoredPosition = new Vector2(0f, Lag * middle);
+        var top = middle * (1f - Lag) + Map.Object.Rect!.Height * 0.5f;
+        foreach (var (rect, image) in planets)
+        {
+            var visibleHeight = top - rect.AnchoredPosition.Y + rect.Size.Y * 0.5f;
+            image.Alpha = Math.Clamp((visibleHeight - InvisibleAt) / (OpaqueAt - InvisibleAt), 0f, 1f);
+        }
+        // Each moon can be seen from two chapters, so its colour depends on the current sky.
+        if (Sky.Chapter == 0) return;
+        var goal = Color.Lerp(Tint, Chapters.GetLook(Sky.Chapter).Halo, 0.6f);
+        moonlight = Color.Lerp(moonlight, goal, 1f - MathF.Exp(-RecolorRate * Time.UnscaledDelta));
+        foreach (var moon in moons) moon.Color = moonlight.WithAlpha(moon.Alpha);
     }
 
-    private void Add(Sprite art, float y, float x, float size, Color color, Material? material = null)
+    private void AddPlanet(Sprite art, float y, float x, float size, Color color, Material? material = null)
+    {
+        var picture = Add(art, y, x, size, color, material);
+        planets.Add((picture.Rect!, picture.Require<Image>()));
+    }
+
+    private SceneObject Add(Sprite art, float y, float x, float size, Color color, Material? material = null)
     {
         var at = new UiRect { Anchor = new Vector2(0.5f, 0f), AnchoredPosition = new Vector2(x, y * (1f - Lag)), Size = new Vector2(size) };
         var picture = Kit.Picture(art, at, color);
         picture.Require<Image>().Material = material;
         Object.Add(picture);
+        return picture;
     }
 }

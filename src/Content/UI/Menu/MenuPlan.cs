@@ -45,7 +45,10 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
     /// <summary>Number of menu buttons that fit in the column above the ship's name.</summary>
     private const int MaxEntries = 6;
 
-    private const float Width = 102f, EntryHeight = 106f, IconSize = 64f;
+    private const float Width = 102f, EntryHeight = 88f, Spacing = 15f, IconSize = 64f;
+
+    /// <summary>Distance from an entry's upper edge to its caption. The caption is closer to its own icon than to the next one.</summary>
+    private const float CaptionTop = 55f;
 
     /// <summary>Distance from the entries to the edge of the panel behind them.</summary>
     private const float Margin = 10f;
@@ -58,8 +61,8 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
 
     public static SceneObject Build(Align side, MenuEntry[] entries) => new(side == Align.TopLeft ? "free" : "offers")
     {
-        UiRect.At(side, side == Align.TopLeft ? 18f : -18f, -196f, Width, MaxEntries * EntryHeight),
-        new VerticalLayout { Align = Align.Top, Spacing = 0f },
+        UiRect.At(side, side == Align.TopLeft ? 18f : -18f, -196f, Width, GetHeight(MaxEntries)),
+        new VerticalLayout { Align = Align.Top, Spacing = Spacing },
         new MenuColumn(entries),
     };
 
@@ -68,7 +71,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
         Object.Add(panel);
         foreach (var entry in entries)
         {
-            var caption = Kit.Text("", 27f, UiRect.Along(Align.Top, 34f, inset: IconSize + 2f, margin: -4f), Kit.Soft);
+            var caption = Kit.Text("", 27f, UiRect.Along(Align.Top, 34f, inset: CaptionTop, margin: -4f), Kit.Soft);
             var item = new SceneObject(entry.Name)
             {
                 UiRect.Center(Width, EntryHeight), new Button { Clicked = { entry.Open } }, new ButtonClickEffect_Scale(),
@@ -101,7 +104,9 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
             item.Refresh();
         }
         panel.Active = shown > 0;
-        Object.Rect!.Size = new Vector2(Width, shown * EntryHeight);
+        Object.Rect!.Size = new Vector2(Width, GetHeight(shown));
         Transform.LocalScale = new Vector2((float)MaxEntries / Math.Max(shown, MaxEntries));
     }
+
+    private static float GetHeight(int entryCount) => entryCount * (EntryHeight + Spacing) - Spacing;
 }

@@ -20,7 +20,7 @@ internal static class PopupPreBattleLook
         var plus = Plus(UiRect.At(Align.Bottom, 20f, 5f, 36f, 38f), inset: 7f);
         var button = new Button();
         var alpha = new UiGroup();
-        return Kit.Panel("slot_blue", UiRect.Center(110f, 148f),
+        return Kit.Panel("slot_blue", UiRect.Center(101f, 148f),
             alpha, button, new ButtonClickEffect_Scale(), picture,
             tickets.With(Kit.Picture("item/ticket", UiRect.At(Align.Left, -34f, 0f, 38f, 38f))), free,
             frame, tier.With(tierName), lockIcon, plus, new PlusWhenEmpty(tickets.Require<Label>(), plus, lockIcon),
@@ -76,8 +76,8 @@ internal static class PopupPreBattleLook
 
     public static ShipSelectorForPreBattle Ships(float top)
     {
-        var list = Kit.List(UiRect.Along(Align.Top, 168f, inset: 40f, margin: 0f),
-            new HorizontalLayout { Spacing = 14f, Padding = new Padding(20f, 10f), Align = Align.Left });
+        var list = Kit.List(UiRect.Along(Align.Top, 168f, inset: 40f, margin: 3f),
+            new HorizontalLayout { Spacing = 12f, Padding = new Padding(17f, 10f), Align = Align.Left }).WithSoftSides();
         var (damage, number) = HangarParts.Damage(UiRect.Along(Align.Top, 38f, margin: 16f), Align.Right);
         var selector = new ShipSelectorForPreBattle
         {
@@ -92,8 +92,9 @@ internal static class PopupPreBattleLook
     {
         var group = new GroupButton { m_selectMode = SelectMode.Multiple, m_clickAgainToUnSelect = true };
         // With more than six items, use a spacing that leaves half of the seventh visible, to show that the list scrolls.
-        var list = Kit.List(UiRect.Along(Align.Top, 140f, inset: 34f, margin: 0f),
-            new HorizontalLayout { Spacing = BoosterTable.Rows.Count > 6 ? 21f : 13f, Padding = new Padding(15f, 14f), Align = Align.Left }, group);
+        var list = Kit.List(UiRect.Along(Align.Top, 140f, inset: 34f, margin: 3f),
+            new HorizontalLayout { Spacing = BoosterTable.Rows.Count > 6 ? 21f : 13f, Padding = new Padding(12f, 14f), Align = Align.Left }, group)
+            .WithSoftSides();
         var selector = new ItemBoosterSelector
         {
             itemBoosterContainer = list.Find("content")!, itemBoosterUiTemplate = Booster, groupButtonItemBooster = group,

@@ -18,6 +18,9 @@ public abstract class PopupOfResult : Component
     public required Button buttonWatchAds;
     public required Label textCoinReward;
 
+    /// <summary>Icon beside the earned coins, from which they fly to the balance.</summary>
+    public required SceneObject coinIcon;
+
     /// <summary>The row with the coins. Hidden if the battle paid none.</summary>
     public required SceneObject coinContainer;
 
@@ -71,9 +74,11 @@ public abstract class PopupOfResult : Component
         {
             uncounted.Dispose();
             if (MainTopBarManager.Instance is not { IsActiveAndEnabled: true } bar) return;
-            // The coins fly to the left edge, along it, and then between the stars and the balances. There they cover no button and no title.
-            var canvas = bar.m_canvas;
-            bar.PlusCoinEffect(to - from, textCoinReward.Transform.Position, At(-0.4f, -150f), At(-0.45f, 200f), At(-0.45f, 530f));
+            // The coins fly in an arc past the title, and then between the first two stars. On this path they cover no number and no button.
+            var (canvas, start) = (bar.m_canvas, coinIcon.Transform.Position);
+            var besideTitle = At(-0.41f, 60f);
+            bar.PlusCoinEffect(to - from, start, besideTitle with { Y = float.Lerp(start.Y, besideTitle.Y, 0.35f) }, besideTitle,
+                At(-0.3f, 300f), At(-0.145f, 480f));
 
             Vector2 At(float x, float y) => canvas.Transform.TransformPoint(new Vector2(canvas.Width * x, y));
         });
