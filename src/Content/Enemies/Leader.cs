@@ -11,19 +11,39 @@ internal sealed class Leader : Component
     /// <summary>Value of <see cref="EnemyStatData.point"/> that marks a leader.</summary>
     private const int LeaderPoint = 1;
 
-    /// <summary>Distance of the crown below the sprite's upper edge, so that it touches the head.</summary>
+    /// <summary>Largest width of the crown, as a fraction of the enemy's width.</summary>
+    private const float MaxCrownWidth = 0.55f;
+
+    /// <summary>Distance of the crown's centre below the sprite's upper edge, so that the crown touches the head.</summary>
     private const float CrownDepth = 0.06f;
+
+    /// <summary>Distance from the centre of the unscaled crown to its base.</summary>
+    private const float CrownBase = 0.2f;
+
+    /// <summary>Crowns of enemies with a hat: centre relative to that of the unscaled sprite, rotation in degrees, and scale.</summary>
+    private static readonly Dictionary<string, (Vector2 Center, float Tilt, float Scale)> CrownsOnHats = new()
+    {
+        ["magician"] = (new(0.4f, 0.42f), -18f, 0.7f), ["herald"] = (new(-0.15f, 0.58f), 16f, 0.56f), ["page"] = (new(-0.15f, 0.44f), 16f, 0.6f),
+    };
 
     /// <summary>Distance from the crown to the health bar above it.</summary>
     private const float BarAbove = 0.3f;
 
     private SpriteRenderer? crown;
     private SpriteRenderer? picture;
+    private float crownScale;
 
     public required EnemyBody body;
 
     /// <summary>Height of the sprite's upper edge above the enemy's centre. It changes when the enemy crouches.</summary>
     private float Top => picture!.Sprite!.Size.Y * picture.Transform.LocalScale.Y * 0.5f;
+
+    /// <summary>Centre of the crown relative to that of the enemy. Only the crown's base touches a rock, because it would hide a small one.</summary>
+    private Vector2 CrownCenter =>
+        CrownsOnHats.TryGetValue(body.Stats.id, out var hat) ? hat.Center * picture!.Transform.LocalScale
+        : new Vector2(0f, Top + (IsRock ? CrownBase * crownScale : 0f) - CrownDepth);
+
+    private bool IsRock => body.Stats.id.StartsWith("rock", StringComparison.Ordinal);
 
     public static bool IsLeader(SceneObject enemy) => enemy.Get<EnemyInfo>()?.StatData?.point == LeaderPoint;
 
@@ -37,16 +57,18 @@ internal sealed class Leader : Component
         (body.Bar.Enabled, body.Bar.quietSeconds) = (true, 0f);
         body.Bar.Transform.LocalPosition = new Vector2(0f, Top + BarAbove);
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
-        var crest = new SceneObject("crest") { crown }.Placed(0f, Top - CrownDepth);
-        crest.Transform.LocalScale = Vector2.Zero;
+        var crest = new SceneObject("crest") { crown };
+        if (CrownsOnHats.TryGetValue(body.Stats.id, out var hat)) (crownScale, crest.Transform.LocalRotation) = (hat.Scale, hat.Tilt);
+        else crownScale = MathF.Min(1f, MaxCrownWidth * picture.Sprite!.Size.X * picture.Transform.LocalScale.X / crown.Sprite!.Size.X);
+        (crest.At, crest.Transform.LocalScale) = (CrownCenter, Vector2.Zero);
         Object.With(crest, new SceneObject("rim") { new GoldenRim { picture = picture, Order = DrawingOrder.ForRims } });
-        crest.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack);
+        crest.Transform.DoScale(crownScale, 0.4f).SetEase(Ease.OutBack);
     }
 
     protected override void OnUpdate()
     {
         crown!.Alpha = picture!.Alpha;
-        crown.Transform.LocalPosition = new Vector2(0f, Top - CrownDepth);
+        crown.Transform.LocalPosition = CrownCenter;
     }
 }
 
