@@ -20,14 +20,14 @@ internal sealed class Leader : Component
     /// <summary>Distance from the centre of the unscaled crown to its base.</summary>
     private const float CrownBase = 0.2f;
 
+    /// <summary>Distance from the crown to the health bar above it.</summary>
+    private const float BarAbove = 0.3f;
+
     /// <summary>Crowns of enemies with a hat: centre relative to that of the unscaled sprite, rotation in degrees, and scale.</summary>
     private static readonly Dictionary<string, (Vector2 Center, float Tilt, float Scale)> CrownsOnHats = new()
     {
-        ["magician"] = (new(0.4f, 0.42f), -18f, 0.7f), ["herald"] = (new(-0.15f, 0.58f), 16f, 0.56f), ["page"] = (new(-0.15f, 0.44f), 16f, 0.6f),
+        ["magician"] = (new(0.32f, 0.43f), -16f, 0.76f), ["herald"] = (new(-0.13f, 0.6f), 14f, 0.68f), ["page"] = (new(-0.12f, 0.47f), 14f, 0.72f),
     };
-
-    /// <summary>Distance from the crown to the health bar above it.</summary>
-    private const float BarAbove = 0.3f;
 
     private SpriteRenderer? crown;
     private SpriteRenderer? picture;
@@ -38,12 +38,8 @@ internal sealed class Leader : Component
     /// <summary>Height of the sprite's upper edge above the enemy's centre. It changes when the enemy crouches.</summary>
     private float Top => picture!.Sprite!.Size.Y * picture.Transform.LocalScale.Y * 0.5f;
 
-    /// <summary>Centre of the crown relative to that of the enemy. Only the crown's base touches a rock, because it would hide a small one.</summary>
-    private Vector2 CrownCenter =>
-        CrownsOnHats.TryGetValue(body.Stats.id, out var hat) ? hat.Center * picture!.Transform.LocalScale
-        : new Vector2(0f, Top + (IsRock ? CrownBase * crownScale : 0f) - CrownDepth);
-
-    private bool IsRock => body.Stats.id.StartsWith("rock", StringComparison.Ordinal);
+    /// <summary>Additional height of the crown on a rock. Only its base touches the rock, because the crown would hide a small one.</summary>
+    private float CrownLift => body.Stats.id.StartsWith("rock", StringComparison.Ordinal) ? CrownBase * crownScale : 0f;
 
     public static bool IsLeader(SceneObject enemy) => enemy.Get<EnemyInfo>()?.StatData?.point == LeaderPoint;
 
@@ -55,12 +51,13 @@ internal sealed class Leader : Component
         picture.Transform.LocalScale *= Growth;
         body.Collider.Radius *= ColliderGrowth;
         (body.Bar.Enabled, body.Bar.quietSeconds) = (true, 0f);
-        body.Bar.Transform.LocalPosition = new Vector2(0f, Top + BarAbove);
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
         var crest = new SceneObject("crest") { crown };
-        if (CrownsOnHats.TryGetValue(body.Stats.id, out var hat)) (crownScale, crest.Transform.LocalRotation) = (hat.Scale, hat.Tilt);
-        else crownScale = MathF.Min(1f, MaxCrownWidth * picture.Sprite!.Size.X * picture.Transform.LocalScale.X / crown.Sprite!.Size.X);
-        (crest.At, crest.Transform.LocalScale) = (CrownCenter, Vector2.Zero);
+        crownScale = CrownsOnHats.TryGetValue(body.Stats.id, out var hat) ? hat.Scale
+            : MathF.Min(1f, MaxCrownWidth * picture.Sprite!.Size.X * picture.Transform.LocalScale.X / crown.Sprite!.Size.X);
+        body.Bar.Transform.LocalPosition = new Vector2(0f, Top + CrownLift + BarAbove);
+        PlaceCrown();
+        crest.Transform.LocalScale = Vector2.Zero;
         Object.With(crest, new SceneObject("rim") { new GoldenRim { picture = picture, Order = DrawingOrder.ForRims } });
         crest.Transform.DoScale(crownScale, 0.4f).SetEase(Ease.OutBack);
     }
@@ -68,7 +65,19 @@ internal sealed class Leader : Component
     protected override void OnUpdate()
     {
         crown!.Alpha = picture!.Alpha;
-        crown.Transform.LocalPosition = CrownCenter;
+        PlaceCrown();
+    }
+
+    private void PlaceCrown()
+    {
+        var place = crown!.Transform;
+        if (CrownsOnHats.TryGetValue(body.Stats.id, out var hat))
+        {
+            var side = picture!.FlipX ? -1f : 1f;
+            (place.LocalPosition, place.LocalRotation) = (hat.Center * new Vector2(side, 1f) * picture.Transform.LocalScale, side * hat.Tilt);
+            return;
+        }
+        place.LocalPosition = new Vector2(0f, Top + CrownLift - CrownDepth);
     }
 }
 

@@ -35,8 +35,7 @@ public sealed class BattleScreen
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
                 new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter().With(new FadeBehindFight()), Firepower(),
-                clock.Object, Items()),
-            SlowTimeHint(clock),
+                clock.Object, Items(), SlowTimeHint(clock)),
             PopupCheatLook.BattleButtons(),
             waveText.Object, UpperEdge(pauseButton,
                 Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
@@ -144,7 +143,9 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>Returns the hint that time slows when the player lets go. Placed lower on the screen than bosses and announcements.</summary>
+    /// <summary>
+    /// Returns the hint that time slows when the player lets go. Placed lower on the screen than bosses and announcements, and drawn behind enemies.
+    /// </summary>
     private static SceneObject SlowTimeHint(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 
