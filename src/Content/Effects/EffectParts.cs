@@ -87,8 +87,6 @@ public static class EffectParts
         flame ??= Flame.Fire;
         var outer = Layer(puffs, 0.76f, 0.24f, 2.2f, 1f, flame.Outer);
         (outer.Order, outer.Outlines) = (-1, PuffOutlines);
-        // The outer puffs would otherwise be left behind as separate discs.
-        outer.SizeOverLife = new Curve(0.7f, 1f, 1f, 0.75f, 0.4f, 0f);
         var flash = Flash(size);
         flash.Life = FlashSeconds + delay;
         return

@@ -12,8 +12,8 @@ public sealed record Flame(Color Bright, Color Deep)
 
     public static readonly Flame Fire = new("#ffcb4a", "#ff861e");
 
-    /// <summary>Colour of the smoke at the edge of the explosion.</summary>
-    public Color Smoke { get; init; } = Soot;
+    /// <summary>Colour in which the edge of the explosion fades. Null if it turns to opaque soot, as large explosions do.</summary>
+    public Color? Haze { get; init; }
 
     /// <summary>Colour that all flames approach before they turn to smoke.</summary>
     private static readonly Color Char = Color.Hex("#3c0c1c");
@@ -34,10 +34,12 @@ public sealed record Flame(Color Bright, Color Deep)
     /// <summary>Colours of the puffs between <see cref="Inner"/> and <see cref="Outer"/>.</summary>
     public Gradient Middle => new(Bright, Deep, Deep, Deep, Dark);
 
-    /// <summary>Colours of the puffs at the edge of an explosion, which cool down first, turn to smoke and fade.</summary>
-    public Gradient Outer => new(Color.Lerp(Deep, Dark, 0.55f), Dark, Dark, Color.Lerp(Dark, Smoke, 0.7f).WithAlpha(0.8f), Smoke.WithAlpha(0.4f),
-        Smoke.WithAlpha(0f));
+    /// <summary>Colours of the puffs at the edge of an explosion, which cool down first and turn to smoke.</summary>
+    public Gradient Outer => Haze is { } haze
+        ? new(Charred, Dark, Dark, Color.Lerp(Dark, haze, 0.7f).WithAlpha(0.8f), haze.WithAlpha(0.4f), haze.WithAlpha(0f))
+        : new(Charred, Dark, Dark, Dark, Color.Lerp(Dark, Soot, 0.6f), Soot);
 
     private Color Pale => Color.Lerp(Hot, Bright, 0.55f);
+    private Color Charred => Color.Lerp(Deep, Dark, 0.55f);
     private Color Dark => Color.Lerp(Deep, Char, 0.52f);
 }

@@ -29,7 +29,7 @@ internal static class EnemyExplosions
     {
         var pieces = isLarge ? 12 : 6;
         var look = Look.Of(Costumes.CurrentSky);
-        var flame = look.Flame with { Smoke = Costumes.CurrentHaze };
+        var flame = look.Flame with { Haze = Costumes.CurrentHaze };
         return
         [
             // Each instance has its own delay, so that the fireballs of a group that dies at once do not look alike.
