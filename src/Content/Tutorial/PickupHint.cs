@@ -11,13 +11,13 @@ internal sealed class PickupHint : Component
 
     private const float MaxTextX = 1.5f, FullPowerSeconds = 1.4f;
 
-    /// <summary>Possible heights of the text relative to the pickup. The first is used unless the text would hide something there.</summary>
-    private static readonly float[] TextHeights = [1.75f, 2.9f, -1.75f];
+    /// <summary>Height of the text above the pickup. The greater one is used if the text would hide something at the other one only.</summary>
+    private const float TextHeight = 1.75f, RaisedTextHeight = 2.9f;
 
     /// <summary>Size of the text in units.</summary>
     private static readonly Vector2 TextSize = new(3.2f, 1.3f);
 
-    private static readonly int CoveredMask = LayerLibrary.EnemyMask | LayerLibrary.EnemyBulletMask | 1 << LayerLibrary.Pickup | 1 << LayerLibrary.Player;
+    private static readonly int CoveredMask = LayerLibrary.EnemyMask | LayerLibrary.EnemyBulletMask | 1 << LayerLibrary.Pickup;
 
     private readonly SpriteRenderer shade = Light("fx/pixel", Color.Hex("#0a1a5c"), ShadeOrder, Material.Default);
     private readonly SpriteRenderer rays = Light("fx/rays", Color.Hex("#a8ff9a"), LightOrder);
@@ -83,7 +83,7 @@ internal sealed class PickupHint : Component
         if (Target.Active != isSlow)
         {
             ((isSlow = Target.Active) ? SlowSound : ResumeSound).Play();
-            if (isSlow) textHeight = ChooseTextHeight();
+            if (isSlow) textHeight = HidesSomething(TextHeight) && !HidesSomething(RaisedTextHeight) ? RaisedTextHeight : TextHeight;
         }
         visibility = Math.Clamp(visibility + (Target.Active ? 4f : -5f) * Time.UnscaledDelta, 0f, 1f);
         if (visibility > 0f || previous > 0f) UpdateLook();
@@ -123,14 +123,10 @@ internal sealed class PickupHint : Component
         return new Vector2(Math.Clamp(at.X, -MaxTextX, MaxTextX), at.Y + height);
     }
 
-    private float ChooseTextHeight()
+    private bool HidesSomething(float height)
     {
-        foreach (var height in TextHeights)
-        {
-            Contacts.FindInBox(GetTextPosition(height), TextSize, 0f, CoveredMask, covered);
-            if (covered.Count == 0) return height;
-        }
-        return TextHeights[0];
+        Contacts.FindInBox(GetTextPosition(height), TextSize, 0f, CoveredMask, covered);
+        return covered.Count > 0;
     }
 
     private void UpdateLook()
