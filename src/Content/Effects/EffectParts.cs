@@ -109,8 +109,8 @@ public static class EffectParts
     /// <param name="art">Name of the sprite. Null for a random star in the colours of fire.</param>
     public static ParticleEmitter Flash(float size, string? art = null) => new()
     {
-        Sprites = art is null ? BurstSprites : [Art.Sprite(art)], Order = 1, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = FlashSeconds, Speed = 0f,
-        Size = (0.7f * size, 1.2f * size), Angle = (0f, 360f), SizeOverLife = new Curve(0.75f, 1f, 0.85f),
+        Sprites = art is null ? BurstSprites : [Art.Sprite(art)], Order = 1, Bursts = [new Burst(0f, 1)], Duration = 0.05f,
+        Life = FlashSeconds, Speed = 0f, Size = (0.7f * size, 1.2f * size), Angle = (0f, 360f), SizeOverLife = new Curve(0.75f, 1f, 0.85f),
     };
 
     /// <summary>Returns an emitter of outlined puffs of smoke. They are opaque and shrink until they vanish.</summary>

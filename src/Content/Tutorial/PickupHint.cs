@@ -11,8 +11,11 @@ internal sealed class PickupHint : Component
 
     private const float MaxTextX = 1.5f, FullPowerSeconds = 1.4f;
 
-    /// <summary>Height of the text above the pickup. The greater one is used if the text would hide something at the other one only.</summary>
-    private const float TextHeight = 1.75f, RaisedTextHeight = 2.9f;
+    /// <summary>Usual height of the text above the pickup.</summary>
+    private const float TextHeight = 1.75f;
+
+    /// <summary>Height of the text above the pickup if it would hide an enemy, a bullet or another pickup at <see cref="TextHeight"/>.</summary>
+    private const float RaisedTextHeight = 2.9f;
 
     /// <summary>Size of the text in units.</summary>
     private static readonly Vector2 TextSize = new(3.2f, 1.3f);

@@ -111,7 +111,8 @@ public sealed class BattleScreen
         var heartbeat = new LastLifeHeartbeat();
         ShipDisplays.Add(lives);
         ShipDisplays.Add(heartbeat);
-        return Kit.Group("lives", UiRect.At(Align.TopLeft, 24f, -30f, 160f, 64f), lives, heartbeat, new FadeBehindFight { IncludesEnemies = true, CoveredAlpha = 0.85f },
+        return Kit.Group("lives", UiRect.At(Align.TopLeft, 24f, -30f, 160f, 64f), lives, heartbeat,
+            new FadeBehindFight { IncludesEnemies = true, CoveredAlpha = 0.85f },
             Kit.Picture("ui/heart_full", UiRect.At(Align.Left, 0f, 0f, 64f, 60f)), text);
     }
 
