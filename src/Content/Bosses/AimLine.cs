@@ -2,10 +2,15 @@ using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A band that shows where a boss is about to fire. Bright dashes run along it, and it turns white just before the attack.</summary>
+/// <summary>
+/// A band that shows where a boss is about to fire. Bright dashes run along it. It is translucent until just before the attack, when it turns white.
+/// </summary>
 internal sealed class AimLine : Component
 {
-    private const float FlashSeconds = 0.2f, DashesPerSecond = 3.5f;
+    private const float FlashSeconds = 0.3f, DashesPerSecond = 2.5f;
+
+    /// <summary>Opacity of the line until it turns white.</summary>
+    private const float QuietAlpha = 0.6f;
 
     private static readonly Color DashColor = Color.Hex("#ffe3ea");
     private static readonly Gradient White = new(Color.White, Color.White.WithAlpha(0.6f));
@@ -21,7 +26,7 @@ internal sealed class AimLine : Component
         (this.band, bandColor) = (band, band.Color);
         dashes = new LineRenderer
         {
-            Width = dashWidth, Sprite = Art.Sprite("fx/aim_dash"), Tiled = true, Color = DashColor, Order = BattleOrder.Warning + 1,
+            Width = dashWidth, Sprite = Art.Sprite("fx/aim_dash"), Tiled = true, Color = DashColor, Order = BattleOrder.AimLine + 1,
         };
         dashes.SetPoints([.. band.Points]);
     }
@@ -35,7 +40,7 @@ internal sealed class AimLine : Component
         var band = new LineRenderer
         {
             Width = 0.13f, Color = new Gradient(Glow.Red.Middle.WithAlpha(0.6f), Glow.Red.Middle.WithAlpha(0.35f)),
-            Material = Bullets.Side.Enemy.LightMaterial, Order = BattleOrder.Warning,
+            Material = Bullets.Side.Enemy.LightMaterial, Order = BattleOrder.AimLine,
         };
         band.SetPoints(new Vector2(0f, 0.3f), new Vector2(0f, 14f));
         return Build(band, 0.1f, seconds);
@@ -48,7 +53,7 @@ internal sealed class AimLine : Component
         var band = new LineRenderer
         {
             Width = width, Sprite = Art.Sprite("fx/beam_warning"), Color = Glow.Red.Middle, Material = Bullets.Side.Enemy.LightMaterial,
-            Order = BattleOrder.Warning,
+            Order = BattleOrder.AimLine,
         };
         band.SetPoints(from, to);
         return Build(band, 0.16f, seconds);
@@ -66,6 +71,8 @@ internal sealed class AimLine : Component
     {
         dashes.TextureOffset = Time.Now * DashesPerSecond % 1f;
         var secondsLeft = attackTime - Time.Now;
-        band.Color = secondsLeft is > 0f and < FlashSeconds ? White : bandColor;
+        var isAboutToFire = secondsLeft is > 0f and < FlashSeconds;
+        band.Color = isAboutToFire ? White : bandColor;
+        dashes.Color = isAboutToFire ? DashColor : DashColor.WithAlpha(QuietAlpha);
     }
 }

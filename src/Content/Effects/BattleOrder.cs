@@ -8,6 +8,9 @@ public static class BattleOrder
     /// <summary>Sorting order of the buttons at the lower edge. They must not hide bullets.</summary>
     public const int LowerEdge = Smoke - 1;
 
+    /// <summary>Sorting order of the lines that show where a boss is about to fire. They must hide neither the ship nor the HUD.</summary>
+    public const int AimLine = LowerEdge - 2;
+
     public const int Smoke = -16;
 
     /// <summary>Sorting order of the player's beams, behind the other bullets, because beams are wide.</summary>

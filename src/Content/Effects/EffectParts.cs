@@ -3,7 +3,10 @@ namespace Vantoria.Content.Effects;
 /// <summary>Particle emitters for muzzle flashes, hits and explosions. Sizes are in units, times in seconds.</summary>
 public static class EffectParts
 {
+    private const float FlashSeconds = 0.075f;
+
     private static readonly Sprite[] PuffSprites = Art.Sprites("fx/puff_", 4), PuffOutlines = Art.Sprites("fx/puff_ink_", 4);
+    private static readonly Sprite[] BurstSprites = Art.Sprites("fx/burst_", 3);
     private static readonly Sprite[] BlastFrames = Art.Sprites("fx/blast_", 8);
 
     /// <summary>Returns an effect that plays several emitters together. <paramref name="parts"/> is called for each new instance.</summary>
@@ -78,14 +81,17 @@ public static class EffectParts
     /// </summary>
     /// <param name="size">Diameter in units before the puffs fly apart.</param>
     /// <param name="puffs">Number of puffs at the edge.</param>
-    public static ParticleEmitter[] Fireball(float size, int puffs = 6, float seconds = 0.5f, Flame? flame = null)
+    /// <param name="delay">Seconds from the flash to the puffs. The flash lasts longer by this time.</param>
+    public static ParticleEmitter[] Fireball(float size, int puffs = 6, float seconds = 0.5f, Flame? flame = null, float delay = 0f)
     {
         flame ??= Flame.Fire;
         var outer = Layer(puffs, 0.76f, 0.24f, 2.2f, 1f, flame.Outer);
         (outer.Order, outer.Outlines) = (-1, PuffOutlines);
+        var flash = Flash(size);
+        flash.Life = FlashSeconds + delay;
         return
         [
-            Flash(size), outer, Layer((2 * puffs + 2) / 3, 0.7f, 0.22f, 1.8f, 0.88f, flame.Middle),
+            flash, outer, Layer((2 * puffs + 2) / 3, 0.7f, 0.22f, 1.8f, 0.88f, flame.Middle),
             Layer((puffs + 2) / 3, 0.6f, 0.16f, 1.2f, 0.75f, flame.Inner), Layer(3, 0.5f, 0.08f, 0.4f, 0.6f, flame.Core),
         ];
 
@@ -94,16 +100,17 @@ public static class EffectParts
         {
             var layer = Puffs(count, size * puffSize, seconds * life);
             (layer.Outlines, layer.Size, layer.Color) = ([], (size * puffSize * 0.4f, size * puffSize * 1.2f), color);
-            (layer.Radius, layer.Speed) = (size * radius, (size * speed * 0.2f, size * speed));
+            (layer.Delay, layer.Radius, layer.Speed) = (delay, size * radius, (size * speed * 0.2f, size * speed));
             return layer;
         }
     }
 
-    /// <summary>Returns an emitter of a star-shaped flash that lasts a few frames.</summary>
-    public static ParticleEmitter Flash(float size, string art = "fx/burst") => new()
+    /// <summary>Returns an emitter of a star-shaped flash that lasts a few frames. Its size varies.</summary>
+    /// <param name="art">Name of the sprite. Null for a random star in the colours of fire.</param>
+    public static ParticleEmitter Flash(float size, string? art = null) => new()
     {
-        Sprites = [Art.Sprite(art)], Order = 1, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 0.075f, Speed = 0f, Size = size,
-        Angle = (0f, 360f), SizeOverLife = new Curve(0.75f, 1f, 0.85f),
+        Sprites = art is null ? BurstSprites : [Art.Sprite(art)], Order = 1, Bursts = [new Burst(0f, 1)], Duration = 0.05f,
+        Life = FlashSeconds, Speed = 0f, Size = (0.7f * size, 1.2f * size), Angle = (0f, 360f), SizeOverLife = new Curve(0.75f, 1f, 0.85f),
     };
 
     /// <summary>Returns an emitter of outlined puffs of smoke. They are opaque and shrink until they vanish.</summary>

@@ -12,6 +12,9 @@ public sealed record Flame(Color Bright, Color Deep)
 
     public static readonly Flame Fire = new("#ffcb4a", "#ff861e");
 
+    /// <summary>Colour in which the edge of the explosion fades. Null if it turns to opaque soot, as large explosions do.</summary>
+    public Color? Haze { get; init; }
+
     /// <summary>Colour that all flames approach before they turn to smoke.</summary>
     private static readonly Color Char = Color.Hex("#3c0c1c");
 
@@ -32,8 +35,11 @@ public sealed record Flame(Color Bright, Color Deep)
     public Gradient Middle => new(Bright, Deep, Deep, Deep, Dark);
 
     /// <summary>Colours of the puffs at the edge of an explosion, which cool down first and turn to smoke.</summary>
-    public Gradient Outer => new(Color.Lerp(Deep, Dark, 0.55f), Dark, Dark, Dark, Color.Lerp(Dark, Soot, 0.6f), Soot);
+    public Gradient Outer => Haze is { } haze
+        ? new(Charred, Dark, Dark, Color.Lerp(Dark, haze, 0.7f).WithAlpha(0.8f), haze.WithAlpha(0.4f), haze.WithAlpha(0f))
+        : new(Charred, Dark, Dark, Dark, Color.Lerp(Dark, Soot, 0.6f), Soot);
 
     private Color Pale => Color.Lerp(Hot, Bright, 0.55f);
+    private Color Charred => Color.Lerp(Deep, Dark, 0.55f);
     private Color Dark => Color.Lerp(Deep, Char, 0.52f);
 }

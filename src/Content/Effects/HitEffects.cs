@@ -72,7 +72,7 @@ public static class HitEffects
     private static ParticleEmitter Mark(float size, string art = "fx/hit")
     {
         var mark = Flash(size, art);
-        (mark.Life, mark.SizeOverLife) = (0.12f, new Curve(0.7f, 1f, 0.8f, 0.2f));
+        (mark.Size, mark.Life, mark.SizeOverLife) = (size, 0.12f, new Curve(0.7f, 1f, 0.8f, 0.2f));
         return mark;
     }
 

@@ -5,6 +5,9 @@ namespace Vantoria.Content.Effects;
 /// <summary>Effects of the ships' special attacks and of pickups.</summary>
 public static class SpecialEffects
 {
+    /// <summary>Colour of the rotating shield and of the other shots of its ship.</summary>
+    private static readonly Color Emerald = Color.Hex("#2ee8a0");
+
     [Template("Effect/electric explosion")]
     public static readonly Template<ParticleEmitter> ElectricExplosion = Effect("electric explosion", () =>
     [
@@ -17,18 +20,18 @@ public static class SpecialEffects
     [Template("Effect/saw cuts")]
     public static readonly Template<ParticleEmitter> SawCuts = Effect("saw cuts", () =>
     [
-        Blast(3.2f, 0.25f, Glow.Cyan.Middle.WithAlpha(0.5f)),
-        Spikes(6, 0.4f, 13f, 0.3f, Glow.Cyan.Middle),
+        Blast(3.2f, 0.25f, Emerald.WithAlpha(0.5f)),
+        Spikes(6, 0.4f, 13f, 0.3f, Emerald),
     ]);
 
     /// <summary>Explosion of a rotating shield. Its ring covers the damage radius of 3 units.</summary>
     [Template("Effect/shield explosion")]
     public static readonly Template<ParticleEmitter> ShieldExplosion = Effect("shield explosion", () =>
     [
-        Flash(2.2f, "fx/burst_cyan"),
-        Blast(6f, 0.35f, Glow.Cyan.Middle),
-        Debris(8, "fx/shard_blue_", 0.42f, 10f, 0.5f),
-        Spikes(12, 0.6f, 16f, 0.4f, Glow.Cyan.Middle),
+        Flash(2.2f, "fx/burst_green"),
+        Blast(6f, 0.35f, Emerald),
+        Twinkles(8, 0.42f, 10f, Emerald),
+        Spikes(12, 0.6f, 16f, 0.4f, Emerald),
     ]);
 
     /// <summary>Played when the ship collects something, together with a burst in the colour of the pickup.</summary>

@@ -62,7 +62,7 @@ public sealed class EnemyShadow : Renderer
     /// <summary>Distance in units by which the shadow lies below the enemy.</summary>
     private const float Drop = 0.03f;
 
-    private static readonly Color Tint = new(0f, 0f, 0f, 0.2f);
+    private static readonly Color Tint = new(0f, 0f, 0f, 0.32f);
 
     public required SpriteRenderer picture;
 

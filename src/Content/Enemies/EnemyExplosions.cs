@@ -14,6 +14,9 @@ internal static class EnemyExplosions
     [Template("Effect/large enemy explosion")]
     public static readonly Template<ParticleEmitter> LargeEffect = Effect("large enemy explosion", () => Build(isLarge: true));
 
+    /// <summary>Maximum number of seconds from the flash to the fireball.</summary>
+    private const float MaxDelay = 0.12f;
+
     private static readonly Explosion Small = Explosions.Small with { Effect = SmallEffect, Seconds = 1f };
     private static readonly Explosion Large = Explosions.Medium with { Effect = LargeEffect, Seconds = 1.4f };
 
@@ -26,9 +29,11 @@ internal static class EnemyExplosions
     {
         var pieces = isLarge ? 12 : 6;
         var look = Look.Of(Costumes.CurrentSky);
+        var flame = look.Flame with { Haze = Costumes.CurrentHaze };
         return
         [
-            .. Fireball(1.45f, isLarge ? 9 : 6, isLarge ? 0.6f : 0.46f, look.Flame),
+            // Each instance has its own delay, so that the fireballs of a group that dies at once do not look alike.
+            .. Fireball(1.45f, isLarge ? 9 : 6, isLarge ? 0.6f : 0.46f, flame, MaxDelay * Rng.ForEffects.NextSingle()),
             Glare(1.5f, look.Flame),
             SkyLight(3.2f, 0.25f),
             Spikes(pieces, 0.42f, 9f, 0.3f, look.Flame.Bright),

@@ -11,19 +11,35 @@ internal sealed class Leader : Component
     /// <summary>Value of <see cref="EnemyStatData.point"/> that marks a leader.</summary>
     private const int LeaderPoint = 1;
 
-    /// <summary>Distance of the crown below the sprite's upper edge, so that it touches the head.</summary>
+    /// <summary>Largest width of the crown, as a fraction of the enemy's width.</summary>
+    private const float MaxCrownWidth = 0.55f;
+
+    /// <summary>Distance of the crown's centre below the sprite's upper edge, so that the crown touches the head.</summary>
     private const float CrownDepth = 0.06f;
+
+    /// <summary>Distance from the centre of the unscaled crown to its base.</summary>
+    private const float CrownBase = 0.2f;
 
     /// <summary>Distance from the crown to the health bar above it.</summary>
     private const float BarAbove = 0.3f;
 
+    /// <summary>Crowns of enemies with a hat: centre relative to that of the unscaled sprite, rotation in degrees, and scale.</summary>
+    private static readonly Dictionary<string, (Vector2 Center, float Tilt, float Scale)> CrownsOnHats = new()
+    {
+        ["magician"] = (new(0.32f, 0.43f), -16f, 0.76f), ["herald"] = (new(-0.13f, 0.6f), 14f, 0.68f), ["page"] = (new(-0.12f, 0.47f), 14f, 0.72f),
+    };
+
     private SpriteRenderer? crown;
     private SpriteRenderer? picture;
+    private float crownScale;
 
     public required EnemyBody body;
 
     /// <summary>Height of the sprite's upper edge above the enemy's centre. It changes when the enemy crouches.</summary>
     private float Top => picture!.Sprite!.Size.Y * picture.Transform.LocalScale.Y * 0.5f;
+
+    /// <summary>Additional height of the crown on a rock. Only its base touches the rock, because the crown would hide a small one.</summary>
+    private float CrownLift => body.Stats.id.StartsWith("rock", StringComparison.Ordinal) ? CrownBase * crownScale : 0f;
 
     public static bool IsLeader(SceneObject enemy) => enemy.Get<EnemyInfo>()?.StatData?.point == LeaderPoint;
 
@@ -35,18 +51,33 @@ internal sealed class Leader : Component
         picture.Transform.LocalScale *= Growth;
         body.Collider.Radius *= ColliderGrowth;
         (body.Bar.Enabled, body.Bar.quietSeconds) = (true, 0f);
-        body.Bar.Transform.LocalPosition = new Vector2(0f, Top + BarAbove);
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
-        var crest = new SceneObject("crest") { crown }.Placed(0f, Top - CrownDepth);
+        var crest = new SceneObject("crest") { crown };
+        crownScale = CrownsOnHats.TryGetValue(body.Stats.id, out var hat) ? hat.Scale
+            : MathF.Min(1f, MaxCrownWidth * picture.Sprite!.Size.X * picture.Transform.LocalScale.X / crown.Sprite!.Size.X);
+        body.Bar.Transform.LocalPosition = new Vector2(0f, Top + CrownLift + BarAbove);
+        PlaceCrown();
         crest.Transform.LocalScale = Vector2.Zero;
         Object.With(crest, new SceneObject("rim") { new GoldenRim { picture = picture, Order = DrawingOrder.ForRims } });
-        crest.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack);
+        crest.Transform.DoScale(crownScale, 0.4f).SetEase(Ease.OutBack);
     }
 
     protected override void OnUpdate()
     {
         crown!.Alpha = picture!.Alpha;
-        crown.Transform.LocalPosition = new Vector2(0f, Top - CrownDepth);
+        PlaceCrown();
+    }
+
+    private void PlaceCrown()
+    {
+        var place = crown!.Transform;
+        if (CrownsOnHats.TryGetValue(body.Stats.id, out var hat))
+        {
+            var side = picture!.FlipX ? -1f : 1f;
+            (place.LocalPosition, place.LocalRotation) = (hat.Center * new Vector2(side, 1f) * picture.Transform.LocalScale, side * hat.Tilt);
+            return;
+        }
+        place.LocalPosition = new Vector2(0f, Top + CrownLift - CrownDepth);
     }
 }
 

@@ -9,7 +9,18 @@ internal sealed class PickupHint : Component
     private const int Dots = 9, ShadeOrder = BattleOrder.Player - 2, LightOrder = BattleOrder.Effect - 2;
     private static readonly SoundData SlowSound = new("Battle", "Slow Time"), ResumeSound = new("Battle", "Slow Time End");
 
-    private const float TextHeight = 1.75f, MaxTextX = 1.5f, FullPowerSeconds = 1.4f;
+    private const float MaxTextX = 1.5f, FullPowerSeconds = 1.4f;
+
+    /// <summary>Usual height of the text above the pickup.</summary>
+    private const float TextHeight = 1.75f;
+
+    /// <summary>Height of the text above the pickup if it would hide an enemy, a bullet or another pickup at <see cref="TextHeight"/>.</summary>
+    private const float RaisedTextHeight = 2.9f;
+
+    /// <summary>Size of the text in units.</summary>
+    private static readonly Vector2 TextSize = new(3.2f, 1.3f);
+
+    private static readonly int CoveredMask = LayerLibrary.EnemyMask | LayerLibrary.EnemyBulletMask | 1 << LayerLibrary.Pickup;
 
     private readonly SpriteRenderer shade = Light("fx/pixel", Color.Hex("#0a1a5c"), ShadeOrder, Material.Default);
     private readonly SpriteRenderer rays = Light("fx/rays", Color.Hex("#a8ff9a"), LightOrder);
@@ -20,7 +31,9 @@ internal sealed class PickupHint : Component
     private readonly UiGroup words = new() { Alpha = 0f, BlocksTouches = false };
     private readonly SceneObject text, fullPower;
     private readonly UiGroup waves;
+    private readonly List<Collider> covered = [];
     private float visibility;
+    private float textHeight;
     private bool isSlow;
 
     /// <summary>True while "Full power" waits for the ship to be revived.</summary>
@@ -70,7 +83,11 @@ internal sealed class PickupHint : Component
     {
         UpdateFullPower();
         var previous = visibility;
-        if (Target.Active != isSlow) ((isSlow = Target.Active) ? SlowSound : ResumeSound).Play();
+        if (Target.Active != isSlow)
+        {
+            ((isSlow = Target.Active) ? SlowSound : ResumeSound).Play();
+            if (isSlow) textHeight = HidesSomething(TextHeight) && !HidesSomething(RaisedTextHeight) ? RaisedTextHeight : TextHeight;
+        }
         visibility = Math.Clamp(visibility + (Target.Active ? 4f : -5f) * Time.UnscaledDelta, 0f, 1f);
         if (visibility > 0f || previous > 0f) UpdateLook();
     }
@@ -103,6 +120,18 @@ internal sealed class PickupHint : Component
         return light;
     }
 
+    private Vector2 GetTextPosition(float height)
+    {
+        var at = Target.Transform.Position;
+        return new Vector2(Math.Clamp(at.X, -MaxTextX, MaxTextX), at.Y + height);
+    }
+
+    private bool HidesSomething(float height)
+    {
+        Contacts.FindInBox(GetTextPosition(height), TextSize, 0f, CoveredMask, covered);
+        return covered.Count > 0;
+    }
+
     private void UpdateLook()
     {
         var (at, now) = (Target.Transform.Position, Time.UnscaledNow);
@@ -118,7 +147,7 @@ internal sealed class PickupHint : Component
         ring.Transform.LocalScale = new Vector2(1.5f - 0.7f * progress);
         rays.Transform.LocalRotation = now * 20f;
         glow.Transform.LocalScale = new Vector2(1.4f);
-        text.Transform.Position = new Vector2(Math.Clamp(at.X, -MaxTextX, MaxTextX), at.Y + TextHeight);
+        text.Transform.Position = GetTextPosition(textHeight);
         var ship = PlayerShipSingleton.GetShipObject(0)?.Transform.Position ?? at;
         for (var i = 0; i < dots.Count; i++)
         {

@@ -184,7 +184,8 @@ public sealed class ParticleEmitter : Renderer
             var matrix = new Matrix3x2(cos, sin, -sin, cos, p.Position.X, p.Position.Y);
             if (!UsesWorldSpace) matrix *= world;
             var color = Color.At(fraction) * Tint;
-            if (areOutlines) color = Engine.Color.White.WithAlpha(color.A);
+            // Outline sprites are filled, so they must fade first: they would darken a translucent particle.
+            if (areOutlines) color = Engine.Color.White.WithAlpha(color.A * color.A * color.A);
             list.Quad(sprite.Texture, Material, matrix, size * -0.5f, size * 0.5f, sprite.UvMin, sprite.UvMax, Material.Tint(color));
         }
     }

@@ -24,7 +24,7 @@ public sealed class BattleScreen
     public BattleScreen()
     {
         var pauseButton = Kit.RoundButton("icon/pause", at: UiRect.At(Align.TopRight, -20f, -20f, 84f, 88f))
-            .With(new FadeBehindFight { IncludesEnemies = true });
+            .With(new FadeBehindFight { IncludesEnemies = true, CoveredAlpha = 0.4f });
         ButtonPause = pauseButton.Require<Button>();
         (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarningLook.Build(), BossBar());
         var (shown, clock) = (new UiGroup(), Clock());
@@ -35,8 +35,7 @@ public sealed class BattleScreen
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
                 new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter().With(new FadeBehindFight()), Firepower(),
-                clock.Object, Items()),
-            SlowTimeHint(clock),
+                clock.Object, Items(), SlowTimeHint(clock)),
             PopupCheatLook.BattleButtons(),
             waveText.Object, UpperEdge(pauseButton,
                 Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
@@ -112,7 +111,8 @@ public sealed class BattleScreen
         var heartbeat = new LastLifeHeartbeat();
         ShipDisplays.Add(lives);
         ShipDisplays.Add(heartbeat);
-        return Kit.Group("lives", UiRect.At(Align.TopLeft, 24f, -30f, 160f, 64f), lives, heartbeat, new FadeBehindFight { IncludesEnemies = true },
+        return Kit.Group("lives", UiRect.At(Align.TopLeft, 24f, -30f, 160f, 64f), lives, heartbeat,
+            new FadeBehindFight { IncludesEnemies = true, CoveredAlpha = 0.85f },
             Kit.Picture("ui/heart_full", UiRect.At(Align.Left, 0f, 0f, 64f, 60f)), text);
     }
 
@@ -144,7 +144,9 @@ public sealed class BattleScreen
         return clock;
     }
 
-    /// <summary>Returns the hint that time slows when the player lets go. Placed lower on the screen than bosses and announcements.</summary>
+    /// <summary>
+    /// Returns the hint that time slows when the player lets go. Placed lower on the screen than bosses and announcements, and drawn behind enemies.
+    /// </summary>
     private static SceneObject SlowTimeHint(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 
@@ -197,7 +199,7 @@ internal sealed class FadeBehindFight : Component
     /// <summary>Distance in units from the centre of a drone at which the element fades.</summary>
     private const float DroneMargin = 0.5f;
 
-    private const float CoveredAlpha = 0.4f, FadePerSecond = 6f;
+    private const float FadePerSecond = 6f;
 
     /// <summary>Distances from the ship's centre to the edges of its sprites. The engine flames reach below the ship.</summary>
     private static readonly Vector2 ShipMin = new(-0.65f, -1.05f), ShipMax = new(0.65f, 0.8f);
@@ -210,6 +212,9 @@ internal sealed class FadeBehindFight : Component
 
     /// <summary>True if the element also fades when it covers enemies, not only when it covers the player's ship or enemy bullets.</summary>
     public bool IncludesEnemies { get; init; }
+
+    /// <summary>Opacity of the element while something is close to it.</summary>
+    public float CoveredAlpha { get; init; } = 0.6f;
 
     protected override void OnWake() => Object.Add(group);
 
