@@ -159,15 +159,24 @@ public class SoundManagerTests : IDisposable
         SoundData[] tracks = [Menu, Boss, new("Music", "Battle")];
         host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 1f, listSoundData = [.. tracks] } });
         SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
-        host.FramesPerSecond = 10f;
+        host.FramesPerSecond = 30f;
         var played = new List<string>();
+        var position = 0f;
         while (played.Count < 31)
         {
-            var newest = Sounds.Playing[^1].Clip.Path;
-            if (played.Count == 0 || played[^1] != newest) played.Add(newest);
+            var newest = Sounds.Playing[^1];
+            if (played.Count == 0 || played[^1] != newest.Clip.Path)
+            {
+                played.Add(newest.Clip.Path);
+                // The music continues while the game is paused.
+                Time.Scale = played.Count % 2;
+            }
+            else Assert.True(newest.Position >= position, "a track must not start again before the next one");
+            position = newest.Position;
             Assert.True(Sounds.Playing.Count <= 2);
             host.Frame();
         }
+        Time.Scale = 1f;
         // Each cycle of three contains all three tracks.
         Assert.All(played.Take(30).Chunk(3), cycle => Assert.Equal(3, cycle.Distinct().Count()));
 

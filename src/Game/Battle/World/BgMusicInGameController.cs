@@ -21,7 +21,10 @@ public sealed class BgMusicInGameController : Component
     /// <summary>Fade-in of 0 seconds, so that the first beat is audible. The sound mixer prevents a crackle at the start.</summary>
     private const float NoFade = 0f;
 
-    /// <summary>Duration of the crossfade between two tracks, in seconds.</summary>
+    /// <summary>Seconds before a track's end at which the next one starts, so that the first beat of the loop is not played again.</summary>
+    private const float CutSeconds = 0.05f;
+
+    /// <summary>Duration in seconds of the fade-out when the scene changes, and of the crossfade from a boss's music to the playlist.</summary>
     public float fadeDuration = 1f;
 
     public List<SoundData> listSoundData = [];
@@ -115,21 +118,28 @@ public sealed class BgMusicInGameController : Component
             SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn)?.AudioSource?.StartAtBar(startBar);
             yield break;
         }
+        double? end = null;
         while (true)
         {
             GeneratePlayList();
-            var played = 0f;
+            var hasPlayed = false;
             foreach (var track in playList.ToArray())
             {
-                if (SoundManager.FadePlayBackgroundMusic(listSoundData[track], played > 0f ? fadeDuration : fadeIn) is not { } music) continue;
-                // A track that is shorter than the crossfade is played to its end.
-                var wait = music.Length > fadeDuration ? music.Length - fadeDuration : music.Length;
-                played += wait;
-                yield return new WaitSeconds(wait);
-                SoundManager.FadeStopBackgroundMusic(fadeDuration);
-                Log.Info("Fade sang bản nhạc khác");
+                var next = listSoundData[track];
+                if (end is not null)
+                {
+                    next.Prepare();
+                    yield return new WaitRealSeconds((float)(end.Value - Time.ExactUnscaledNow));
+                    SoundManager.FadeStopBackgroundMusic(CutSeconds);
+                    Log.Info("Fade sang bản nhạc khác");
+                }
+                if (SoundManager.FadePlayBackgroundMusic(next, end is null ? fadeIn : NoFade) is not { } music) continue;
+                hasPlayed = true;
+                // Music continues during pauses and slow motion, so its end is a point in real time.
+                end = Time.ExactUnscaledNow + music.Length - CutSeconds;
+                yield return new WaitRealSeconds(music.Length - CutSeconds - LoadSeconds);
             }
-            if (played <= 0f) yield break;
+            if (!hasPlayed) yield break;
         }
     }
 
