@@ -35,7 +35,7 @@ public static class Boss10
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_10", Look, Level: 40)
         {
-            HpFactor = 0.82f, Pace = 0.93f, RingBullet = SignatureBullets.Splash,
+            HpFactor = 0.76f, Pace = 0.93f, RingBullet = SignatureBullets.Splash,
             BreakOffParts = [["outer arm left", "outer arm right"], ["hat"]], Radius = 0.8f,
         }, boss =>
         {
@@ -51,12 +51,12 @@ public static class Boss10
             // The columns swing sideways. The player dodges by staying between two columns and moving with them.
             GunOneForAll SwingingColumns()
             {
-                var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 4);
+                var gun = boss.Comb(3, "bell", 2.7f, BossBody.Slow, rows: 6);
                 gun.barrelConfig.rotateConfig = new GunRotateConfig
                 {
                     rotateMode = GunRotateMode.InverseSequence, fromAngle = -5f, toAngle = 5f, rotateEase = Curve.EaseInOut,
                 };
-                gun.waveConfig = new WaveConfig { numberWave = 2 };
+                gun.waveConfig = new WaveConfig { numberWave = 1 };
                 return gun;
             }
         });
