@@ -7,22 +7,22 @@ public sealed class ShotRenderer : Renderer
     private const float InitialSize = 0.4f;
 
     /// <summary>Distances from the muzzle, in units, between which a bullet fades to <see cref="FarOpacity"/>.</summary>
-    private const float FadeStart = 1.6f, FadeEnd = 4.5f;
+    private const float FadeStart = 2f, FadeEnd = 5f;
 
-    private const float FarOpacity = 0.6f, SuperFarOpacity = 0.65f;
+    private const float FarOpacity = 0.76f, SuperFarOpacity = 0.76f;
 
     /// <summary>Size of slim and of other bullets during a super power, as a multiple of their normal size.</summary>
     private static readonly Vector2 SuperSlimSize = new(1.6f, 1.15f), SuperSize = new(1.25f);
 
     /// <summary>Tint of a bullet that has faded to <see cref="FarOpacity"/>. Without it, white cores would look grey on a dark sky.</summary>
-    private static readonly Color FaintTint = new(0.22f, 0.7f, 1f);
+    private static readonly Color FaintTint = new(0.45f, 0.84f, 1f);
 
     private static readonly Material Golden = new() { Shader = "golden" };
 
     /// <summary>Distances from the ship's centre line, in units, between which the bullets of a volley fade to <see cref="OuterOpacity"/>.</summary>
     private const float SideFadeStart = 0.2f, SideFadeEnd = 0.42f;
 
-    private const float OuterOpacity = 0.5f;
+    private const float OuterOpacity = 0.68f;
 
     /// <summary>Bullet levels, as fractions of the maximum, between which the fading sets in. Volleys are narrow below.</summary>
     private const float FirstCrowdedLevel = 0.35f, FullyCrowdedLevel = 0.7f;

@@ -14,11 +14,7 @@ public static class GlobalVariable
     public static int endlessStageSelected = 1;
 
     static GlobalVariable() => Statics.OnReset(() =>
-    {
-        (campaignLevelSelected, gameModeTypeSelected, bossLevelSelected, endlessStageSelected) = (1, GameModeType.Campaign, 1, 1);
-        Battle.Clear();
-        Battle.SetListItemEquipped([StarterShip]);
-    });
+        (campaignLevelSelected, gameModeTypeSelected, bossLevelSelected, endlessStageSelected) = (1, GameModeType.Campaign, 1, 1));
 
     public static class Battle
     {
@@ -29,6 +25,13 @@ public static class GlobalVariable
         public static DifficultType difficult;
 
         private static List<string> listItemEquipped = [StarterShip];
+
+        // Separate from the outer class, whose static constructor does not run if only this class is used.
+        static Battle() => Statics.OnReset(() =>
+        {
+            Clear();
+            SetListItemEquipped([StarterShip]);
+        });
 
         public static bool IsEquipSuperPower => listItemEquipped.Contains(GameItemIdCommon.superPower);
         public static bool IsEquipBulletLevelUp => listItemEquipped.Contains(GameItemIdCommon.bulletLevelUp);

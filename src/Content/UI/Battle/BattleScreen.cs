@@ -35,7 +35,8 @@ public sealed class BattleScreen
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
                 new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter().With(new FadeBehindFight()), Firepower(),
-                clock.Object, Items(), SlowTimeHint(clock)),
+                clock.Object, Items()),
+            Kit.Group("hint", UiRect.Fill(), new Canvas { Order = BattleOrder.PlayerShot + 1 }, SlowTimeHint(clock)),
             PopupCheatLook.BattleButtons(),
             waveText.Object, UpperEdge(pauseButton,
                 Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
@@ -145,7 +146,8 @@ public sealed class BattleScreen
     }
 
     /// <summary>
-    /// Returns the hint that time slows when the player lets go. Placed lower on the screen than bosses and announcements, and drawn behind enemies.
+    /// Returns the hint that time slows when the player lets go. Placed lower on the screen than bosses and announcements. Drawn in front of the
+    /// player's bullets, but behind enemies.
     /// </summary>
     private static SceneObject SlowTimeHint(SlowTimeUI clock) =>
         Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
