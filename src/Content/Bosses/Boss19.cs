@@ -28,7 +28,8 @@ public static class Boss19
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_19", Look, Level: 76)
         {
-            RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark, Pace = 0.92f, BreakOffParts = [["brow"], ["hoop"]],
+            HpFactor = 0.92f, Pace = 0.92f, RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark,
+            BreakOffParts = [["brow"], ["hoop"]],
             Scale = 0.54f, Radius = 0.75f,
         }, boss =>
     {
