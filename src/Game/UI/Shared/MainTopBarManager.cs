@@ -88,7 +88,7 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
     /// <summary>Shows coins flying to the balance. Call this in the frame that grants the coins, or the balance shows them too early.</summary>
-    /// <param name="via">World positions through which the coins fly. None for a straight path.</param>
+    /// <param name="via">World positions through which the coins fly. Empty for a straight path.</param>
     public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition, params IReadOnlyList<Vector2> via) =>
         Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands, via);
 
