@@ -78,7 +78,6 @@ internal sealed class MenuMusic : Component
         private readonly SoundData music = new("Music", tune);
         private int playCount;
 
-        public void Play() =>
-            SoundManager.FadePlayBackgroundMusic(music, FadeSeconds)?.AudioSource?.StartAtBar(startBars[playCount++ % startBars.Length]);
+        public void Play() => SoundManager.FadePlayBackgroundMusic(music, FadeSeconds, startBars[playCount++ % startBars.Length]);
     }
 }

@@ -106,7 +106,7 @@ public sealed class BgMusicInGameController : Component
     private static IEnumerator PlayTrack(SoundData music, int startBar, float delay)
     {
         if (delay > 0f) yield return new WaitForSecondsUnscaledTime(delay);
-        SoundManager.FadePlayBackgroundMusic(music, NoFade)?.AudioSource?.StartAtBar(startBar);
+        SoundManager.FadePlayBackgroundMusic(music, NoFade, startBar);
     }
 
     private IEnumerator PlayPlaylist(float delay, float fadeIn)
@@ -115,7 +115,7 @@ public sealed class BgMusicInGameController : Component
         // Loop a single track seamlessly. Crossfading it with itself would break the rhythm.
         if (listSoundData.Count == 1)
         {
-            SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn)?.AudioSource?.StartAtBar(startBar);
+            SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn, startBar);
             yield break;
         }
         double? end = null;

@@ -75,7 +75,13 @@ public sealed class SoundManager : Singleton<SoundManager>
     public static SoundController? FadePlayBackgroundMusic(SoundData data) => FadePlayBackgroundMusic(data, RequireInstance().fadeDurationDefault);
 
     /// <summary>Crossfades from the current music to the given track, which then plays in a loop.</summary>
-    public static SoundController? FadePlayBackgroundMusic(SoundData data, float duration) => RequireInstance().FadePlay(data, duration);
+    /// <param name="startBar">Bar at which the track starts. A negative number counts from the track's end.</param>
+    public static SoundController? FadePlayBackgroundMusic(SoundData data, float duration, int startBar = 0)
+    {
+        var music = RequireInstance().FadePlay(data, duration);
+        if (startBar != 0) music?.AudioSource?.StartAtBar(startBar);
+        return music;
+    }
 
     public static WaitToken<SoundController?> FadePlayBackgroundMusic(SoundData data, float duration, float delay)
     {
