@@ -47,14 +47,13 @@ public static class Wiring
     private static void AddMenuPopups() => MainMenuManager.showers.AddRange(
     [
         LatePurchaseShower.CheckAndShow,
-        () => TutorialManager.IsUpgradeLessonNext ? null : DailyRewardShower.CheckAndShow(),
+        DailyRewardShower.CheckAndShow,
         VipDailyRewardShower.CheckAndShow,
         SubscriptionDailyRewardShower.CheckAndShow,
-        () => MainMenuManager.IsOpenAtRequestedTab ? null : Shower.FirstOf(
-            NewbieGiftShower.CheckAndShow,
-            StarterPackPopupShower.CheckAndShow,
-            SalePackPopupShower.CheckAndShow,
-            ShopPackSubscriptionPopupShower.CheckAndShow),
+        NewbieGiftShower.CheckAndShow,
+        StarterPackPopupShower.CheckAndShow,
+        SalePackPopupShower.CheckAndShow,
+        ShopPackSubscriptionPopupShower.CheckAndShow,
     ]);
 
     /// <summary>Registers what happens after a won battle: the piggy bank's progress, then popups.</summary>

@@ -78,12 +78,7 @@ internal static class MenuOffers
         },
     };
 
-    /// <summary>Returns the days that are left. During the last two days, returns a countdown.</summary>
-    private static UiText GetTimeLeft(DateTime end)
-    {
-        var left = end - Clock.Now;
-        return left.TotalDays >= 2d ? new UiText("x days", Math.Round(left.TotalDays)) : $"{ExpirationTimeDisplayer.ToClock(left)}";
-    }
+    private static UiText GetTimeLeft(DateTime end) => $"{ExpirationTimeDisplayer.ToClock(end - Clock.Now)}";
 
     private static SceneObject AddRays(SceneObject item, LiveCondition? sign = null)
     {

@@ -10,7 +10,7 @@ public sealed class TutorialManager : Component
     private const int LevelsOfExperience = 5;
 
     private const string Raven = "ship_4";
-    private const string Upgrade = "upgrade", OpenHangar = "open_hangar", UpgradeShip = "upgrade_ship";
+    private const string Upgrade = "upgrade", OpenHangar = "open_hangar";
     private const float Delay = 0.4f;
 
     /// <summary>Seconds after which the battle result's home button is highlighted, so that the player sees the rewards first.</summary>
@@ -28,10 +28,6 @@ public sealed class TutorialManager : Component
 
     /// <summary>True if the player can afford the first upgrade, but has not completed the step that leads to the hangar.</summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
-
-    /// <summary>True if the menu was opened in the hangar, where the player is about to learn how to upgrade the ship. Popups should wait.</summary>
-    public static bool IsUpgradeLessonNext =>
-        MainMenuManager.IsOpenAtRequestedTab && !TutorialDI.IsCompleted(Upgrade, UpgradeShip) && !HasUpgraded && CanUpgrade;
 
     private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
         && ShipUpgradePowerTable.GetRowById(PlayerShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
@@ -68,7 +64,7 @@ public sealed class TutorialManager : Component
         };
         yield return new()
         {
-            category = Upgrade, tutorialId = UpgradeShip, hint = "lesson upgrade ship", delay = Delay,
+            category = Upgrade, tutorialId = "upgrade_ship", hint = "lesson upgrade ship", delay = Delay,
             button = () => Hangar?.shipUpgradePowerUI.buttonUpgradeWithCoin.ButtonAttached,
             isDue = () => Menu is not null && Hangar?.currentShipId == PlayerShip && CanUpgrade,
             isKnown = () => HasUpgraded,

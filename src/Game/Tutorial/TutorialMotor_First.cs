@@ -13,9 +13,6 @@ public sealed class TutorialMotor_First : TutorialMotor
     private const string TrialShip = "ship_6";
     private const float SecondsBeforeFocus = 0.75f, SlowScale = 0.2f, SlowSeconds = 0.5f, HintSeconds = 3f;
 
-    /// <summary>Distance from a pickup within which enemy bullets are destroyed while the pickup is explained, so that none hides it.</summary>
-    private const float ClearRadius = 0.8f;
-
     private int currentWave;
     private int enemyDeadOfWave;
     private WaveSpawner? m_waveSpawner;
@@ -113,7 +110,6 @@ public sealed class TutorialMotor_First : TutorialMotor
         for (var shownSeconds = 0f; item.IsAlive() && IsShipActive && shownSeconds < HintSeconds;)
         {
             textCollectItem.Transform.Position = item.Transform.Position;
-            Bullet.DestroyNear(item.Transform.Position, ClearRadius, LayerLibrary.EnemyBulletMask);
             yield return WaitEndOfFrame.Instance;
             if (!time.timePausing) shownSeconds += Time.UnscaledDelta;
         }

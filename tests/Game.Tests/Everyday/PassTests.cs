@@ -90,7 +90,7 @@ public sealed class PassTests : IDisposable
         popup.buttonBuyPremium.Click();
         host.Run(0.5);
         var offer = Scenes.Find<PopupBuyPassPremium>()!;
-        Assert.Equal(("x30", "$1.99"), (offer.textTotalPremiumRewardAmount.Text, offer.textButtonBuy.Text));
+        Assert.Equal(("x30", "1.99$"), (offer.textTotalPremiumRewardAmount.Text, offer.textButtonBuy.Text));
         // Close the offer, as the menu does when it opens another tab.
         offer.viewAnim.Close();
         host.Run(0.5);

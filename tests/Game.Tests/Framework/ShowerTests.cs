@@ -43,22 +43,6 @@ public sealed class ShowerTests : IDisposable
     }
 
     [Fact]
-    public void FirstOf_opens_only_the_first_popup_that_is_available()
-    {
-        var shown = Shower.FirstOf(
-            () => Shower.Show(() => null),
-            () => WaitToken<bool>.CreateFaulted(new InvalidOperationException()),
-            () => Shower.Show(Open),
-            () => Shower.Show(() => throw new InvalidOperationException("too many")));
-        host.Run(1);
-        Assert.False(shown.IsFinished);
-        Popup.Close();
-        host.Run(1);
-        Assert.Equal((true, true), (shown.HasResulted, shown.Result));
-        Assert.Empty(host.Errors);
-    }
-
-    [Fact]
     public void No_further_automatic_popups_open_after_a_scene_change()
     {
         var shower = Shower.Run(Steps());

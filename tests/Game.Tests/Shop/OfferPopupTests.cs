@@ -35,7 +35,7 @@ public sealed class OfferPopupTests : IDisposable
         Assert.Null(button.EndOfOffer);
         host.Frame();
         var banner = home.GetInChildren<BannerShopIap>()!;
-        Assert.Equal(("starter_pack_2", "$9.99", "$4.99"), (banner.packId, banner.textPrice.Text, banner.textPriceSale.Text));
+        Assert.Equal(("starter_pack_2", "9.99$", "4.99$"), (banner.packId, banner.textPrice.Text, banner.textPriceSale.Text));
         Assert.Equal(TimeSpan.FromDays(2), button.EndOfOffer - ShopPackIapDI.GetPackSgData(banner.packId)!.StartTime);
         Assert.True(IsAdvertised(banner.packId));
 
@@ -220,7 +220,7 @@ public sealed class OfferPopupTests : IDisposable
     {
         var bank = PopupPiggyBankMain.OpenStatic();
         host.Run(0.5);
-        Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only $0.99" }, Texts());
+        Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only 0.99$" }, Texts());
         // The next piggy bank starts empty, so fill it. The same popup must then show the new bank.
         PiggyBankDI.ProgressPercent = 100f;
         bank.Open();
@@ -231,7 +231,7 @@ public sealed class OfferPopupTests : IDisposable
         Rewards.viewAnim.CloseInstant();
         bank.Open();
         host.Run(0.5);
-        Assert.Superset(new HashSet<string> { "250", "550", "Full, its 550 gems cost only $1.99" }, Texts());
+        Assert.Superset(new HashSet<string> { "250", "550", "Full, its 550 gems cost only 1.99$" }, Texts());
 
         HashSet<string> Texts() => [.. bank.Object.GetAllInChildren<Label>().Select(x => x.Text)];
     }
@@ -328,12 +328,12 @@ public sealed class OfferPopupTests : IDisposable
 
     /// <summary>Also checks that each popup closes with a single press of the back key.</summary>
     [Fact]
-    public void Each_visit_to_the_menu_opens_at_most_one_offer_besides_the_login_reward()
+    public void All_offers_that_are_due_open_one_after_another_in_the_menu()
     {
         string[] visits =
         [
-            "PopupDailyRewardManager, PopupNewbieGift", "PopupShopPackIapWithShip", "PopupShopPackIap", "PopupShopPackIap",
-            "PopupShopPackSubscription", "",
+            "PopupDailyRewardManager, PopupNewbieGift, PopupShopPackIapWithShip, PopupShopPackIap, PopupShopPackSubscription",
+            "PopupShopPackIap", "",
         ];
         foreach (var expected in visits) Assert.Equal(expected, GetPopups());
 
@@ -341,7 +341,7 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void Offers_do_not_pop_up_when_trial_mode_returns_the_player_to_the_hangar()
+    public void Offers_also_open_when_trial_mode_returns_the_player_to_the_hangar()
     {
         TutorialDI.SetAllCompleted();
         PersistentObjects.Install();
@@ -350,12 +350,8 @@ public sealed class OfferPopupTests : IDisposable
         var login = Scenes.Find<PopupDailyRewardManager>()!;
         Assert.True(login.viewAnim.IsOpened);
         login.viewAnim.Close();
-        Assert.True(host.RunUntil(() => MainMenuManager.Instance!.HasShownPopups));
-        Assert.Equal(("ship_5", null), (Scenes.Find<UpgradeShipViewManager>()!.currentShipId, Scenes.Find<PopupNewbieGift>()));
-
-        BattleExits.leave!(GameModeType.Campaign, true);
-        host.Run(3);
-        Assert.NotNull(Scenes.Find<PopupNewbieGift>());
+        Assert.True(host.RunUntil(() => Scenes.Find<PopupNewbieGift>() is { ViewAnim.IsOpened: true }));
+        Assert.Equal("ship_5", Scenes.Find<UpgradeShipViewManager>()!.currentShipId);
     }
 
     [Fact]

@@ -40,7 +40,7 @@ public sealed class PopupChainTests : IDisposable
 
     [Theory]
     [InlineData(0, "PopupDailyRewardManager")]
-    [InlineData(12, "PopupDailyRewardManager PopupNewbieGift")]
+    [InlineData(12, "PopupDailyRewardManager PopupNewbieGift PopupShopPackIapWithShip PopupShopPackIap PopupShopPackSubscription")]
     public void Automatic_popups_in_the_menu_can_be_closed_with_the_back_key(int levelsWon, string popups)
     {
         Win(levelsWon);
@@ -51,14 +51,14 @@ public sealed class PopupChainTests : IDisposable
     }
 
     [Fact]
-    public void No_offer_opens_automatically_while_the_player_is_in_the_shop()
+    public void Offers_that_open_in_front_of_the_shop_do_not_close_it()
     {
         Win(12);
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
         Assert.True(host.RunUntil(() => Scenes.Find<PopupDailyRewardManager>() is { viewAnim.IsOpened: true }));
         MainTopBarManager.Instance!.buttonGem.Click();
         host.Run(1);
-        Assert.Empty(CloseAll());
+        Assert.Equal("PopupNewbieGift", CloseAll()[0]);
         Assert.Equal("shop", MainMenuManager.Instance!.viewTab.GetCurrentTabId());
     }
 

@@ -32,12 +32,12 @@ public sealed class StoreTests : IDisposable
     }
 
     [Theory]
-    [InlineData("en", "$1,234.5")]
-    [InlineData("vi", "1,234.5$")]
-    public void Prices_are_written_in_the_notation_of_the_selected_language(string language, string price)
+    [InlineData("en")]
+    [InlineData("vi")]
+    public void Prices_are_written_with_the_currency_at_the_end_in_every_language(string language)
     {
         LocalizationManager.SetLanguage(language);
-        Assert.Equal(price, ProductTable.GetPriceText(1234.5f));
+        Assert.Equal("1,234.5$", ProductTable.GetPriceText(1234.5f));
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class StoreTests : IDisposable
     {
         var (first, second) = (Store.BuyAndShow("GEM_2"), Store.BuyAndShow("gem_2"));
         host.Run(0.5);
-        Assert.Equal(("$1.99", "210 Gems", false), (Dialog.textPrice.Text, Dialog.textName.Text, Dialog.buttonFail.Object.Active));
+        Assert.Equal(("1.99$", "210 Gems", false), (Dialog.textPrice.Text, Dialog.textName.Text, Dialog.buttonFail.Object.Active));
         Dialog.buttonBuy.Click();
         Dialog.buttonBuy.Click();
         host.Run(0.5);

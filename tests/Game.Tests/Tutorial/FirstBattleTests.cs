@@ -1,6 +1,5 @@
 using Game.Tests.Battle.Campaign;
 using Nimbrel.TutorialSystem;
-using Vantoria.Content.Bullets;
 using Vantoria.Tutorial;
 
 namespace Game.Tests.Tutorial;
@@ -48,7 +47,7 @@ public sealed class FirstBattleTests
     }
 
     [Fact]
-    public void Slow_motion_for_the_first_pickup_clears_the_bullets_around_it_and_ends_when_the_ship_is_destroyed()
+    public void Slow_motion_for_the_first_pickup_ends_when_the_ship_is_destroyed()
     {
         using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
@@ -59,9 +58,6 @@ public sealed class FirstBattleTests
         fight.Ship.Require<PlayerShipInput>().Enabled = false;
         fight.Ship.Transform.Position = new Vector2(3f, -5f);
         fight.Until(() => Time.Scale == 0.2f, "time is slow");
-        var bullet = EnemyBullets.Orb.CreateObject(Scenes.FindAll<BulletLevelUpTrigger>()[0].Transform.Position);
-        fight.Host.Run(0.1);
-        Assert.False(bullet.IsAlive() && bullet.Active);
         fight.HitShip();
         fight.Host.Run(0.1);
         Assert.Equal((false, 1f), (fight.Ship.Active, Time.Scale));

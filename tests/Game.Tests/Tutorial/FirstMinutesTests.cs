@@ -92,7 +92,7 @@ public sealed class FirstMinutesTests
     }
 
     [Fact]
-    public void After_the_first_defeat_the_player_reaches_the_next_battle_in_five_taps()
+    public void After_the_first_defeat_the_player_reaches_the_next_battle_in_seven_taps()
     {
         using var host = new Host();
         StartGame(host);
@@ -102,6 +102,8 @@ public sealed class FirstMinutesTests
         Scenes.Find<CampaignModeManager>()!.LoseLevel();
 
         Tap("the highlighted way to the hangar", GetHighlighted);
+        Tap("Collect in the daily reward", () => GetVisible(Scenes.Find<PopupDailyRewardManager>()?.buttonCollect));
+        Tap("the rewards", GetRewardsTitle);
         Tap("the highlighted upgrade", GetHighlighted);
         Assert.Equal(2, ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId)!.powerLevel);
         Tap("Home", () => GetVisible(MainMenuManager.Instance!.viewTab.GetTab("home")!.button));
@@ -119,6 +121,9 @@ public sealed class FirstMinutesTests
         }
 
         static UiRect? GetHighlighted() => Scenes.Find<TutorialHighlighter>() is { IsBusy: true } light ? light.currentHighlightObjectClone : null;
+
+        static UiRect? GetRewardsTitle() =>
+            Scenes.Find<PopupRewardsReceivedManager>() is { viewAnim.IsOpened: true } popup ? popup.textTitle.Object.Rect : null;
 
         static UiRect? Fight() => GetVisible(Scenes.Find<PopupPreCampaignBattleManager>()?.buttonFight);
 

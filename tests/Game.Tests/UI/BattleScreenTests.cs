@@ -159,7 +159,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         Assert.Equal(1f, bar.hpRemainingNormalized);
         var parts = new[] { BossPart(100f), BossPart(300f) };
         var wave = StartWave(new SceneObject("boss", tag: TagLibrary.Boss).With([.. parts]));
-        host.Run(2.3);
+        host.Run(0.9);
         Assert.False(bar.Object.Active);
         host.Run(1.3);
         parts[1].Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.Hp, 100f);

@@ -130,10 +130,10 @@ public static class CampaignLevelSelectorLook
     [
         new SceneObject("light")
         {
-            UiRect.Center(400f, 320f, x: 182f, y: 46f),
+            UiRect.Center(400f, 320f, x: 137f, y: 51f),
             new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#c04cff"), BlocksTouches = false },
         },
-        new SceneObject("eyes") { UiRect.Center(x: 182f, y: 46f), BossShadow.Eyes(boss, new Vector2(210f, 168f)) },
+        new SceneObject("eyes") { UiRect.Center(x: 137f, y: 51f), BossShadow.Eyes(boss, new Vector2(210f, 168f)) },
     ];
 
     /// <summary>Returns the decorations beside the path. Each chapter has three images for them, and shows each of them once.</summary>

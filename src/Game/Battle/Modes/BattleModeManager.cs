@@ -64,11 +64,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         GlobalStream.Battle.onEnemyDead.SubscribeUntilDestroy(CountKill, this);
         GlobalStream.Battle.onShipInstallDrone.SubscribeUntilDestroy(install => drones.Add(install.drone), this);
         parts.ButtonPause.Clicked.AddListener(PauseGameWithUI);
-        popupPause.resume += () =>
-        {
-            ResumeGame();
-            TimeScaleController.Instance.StartGently();
-        };
+        popupPause.resume += ResumeGame;
         // The last wave can still end in the frame in which the game is paused. Leaving must then grant the rewards of the win.
         popupPause.replay += PayWinOnLeave;
         popupPause.returnToMainMenu += PayWinOnLeave;

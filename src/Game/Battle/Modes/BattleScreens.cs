@@ -42,10 +42,6 @@ public enum DecideType { Null = -1, Revive, NotRevive }
 public interface IPopupRevive
 {
     bool IsWaitingDecide { get; }
-
-    /// <summary>True once the popup has disappeared.</summary>
-    bool IsClosed { get; }
-
     ReviveBy LastReviveBy { get; }
 
     WaitToken<DecideType> Open(BattleStatus battleStatus, MoneyObject price);

@@ -211,9 +211,7 @@ public abstract class ProgressModeManager : BattleModeManager
         {
             battleStatus.PlusNumberRevive(popupRevive.LastReviveBy);
             Revive();
-            while (!popupRevive.IsClosed) yield return null;
             TimeScaleController.Instance.CancelPauseTime();
-            TimeScaleController.Instance.StartGently();
         }
         else LoseLevel();
     }

@@ -5,14 +5,9 @@ namespace Vantoria.Battle;
 /// <summary>Controls the speed of game time. No other code may change it.</summary>
 public sealed class TimeScaleController : Singleton<TimeScaleController>
 {
-    private const float GentleStartScale = 0.1f, GentleStartSeconds = 0.8f;
-
     private float timeScaleBeforePause = 1f;
     private float fixedDeltaTimeBeforePause = 0.02f;
     private Routine? smoothChange;
-
-    /// <summary>The last gentle start. While it is running, it is also the <see cref="smoothChange"/>.</summary>
-    private Routine? gentleStart;
 
     public float timeScaleOriginal = 1f;
     public float fixedDeltaTimeOriginal = 0.02f;
@@ -68,18 +63,6 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
         smoothChange = StartRoutine(Change(timePausing ? timeScaleBeforePause : Time.Scale, timeScale, duration));
     }
 
-    /// <summary>
-    /// Speeds time up from slow to normal after a pause, so that the player can grab the ship first. A press that steers the ship restores normal
-    /// speed immediately. Does nothing in slow motion.
-    /// </summary>
-    public void StartGently()
-    {
-        var isRestart = gentleStart is { IsDone: false };
-        if (timePausing || (Time.Scale != timeScaleOriginal && !isRestart)) return;
-        smoothChange?.Stop();
-        smoothChange = gentleStart = StartRoutine(SpeedUp());
-    }
-
     /// <summary>Restores normal speed immediately.</summary>
     public void CancelChangeTime() => ChangeTime(timeScaleOriginal);
 
@@ -125,22 +108,6 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
             if (!timePausing) elapsed += Time.UnscaledDelta;
         }
         SetTime(to);
-    }
-
-    private IEnumerator SpeedUp()
-    {
-        for (var elapsed = 0f; elapsed < GentleStartSeconds;)
-        {
-            if (!timePausing)
-            {
-                if (FirstTouch.IsHeld && !Ui.IsTouchOver) break;
-                var progress = elapsed / GentleStartSeconds;
-                SetTime(GentleStartScale + (timeScaleOriginal - GentleStartScale) * progress * progress);
-            }
-            yield return WaitEndOfFrame.Instance;
-            if (!timePausing) elapsed += Time.CappedUnscaledDelta;
-        }
-        SetTime(timeScaleOriginal);
     }
 }
 

@@ -45,10 +45,10 @@ public abstract class GoalRowUI(GoalRowParts parts) : Component
     {
         var isReached = progress >= request;
         ReceiveStatus = claimed ? ReceiveStatus.Received : isReached ? ReceiveStatus.CanReceive : ReceiveStatus.CannotReceive;
-        parts.textDescription.SetKey(keyDescription, TextGroup.Description, [$"<color={(isReached ? "green" : "#ffd24a")}>{request:#,##0}</color>"]);
+        parts.textDescription.SetKey(keyDescription, TextGroup.Description, [$"<color={(isReached ? "green" : "red")}>{request:#,##0}</color>"]);
         parts.progressBar.Max = request;
         parts.progressBar.MoveTo(progress);
-        parts.textProgress.Text = $"{Math.Min(progress, request):#,##0}/{request:#,##0}";
+        parts.textProgress.Text = $"{progress:#,##0}/{request:#,##0}";
         parts.textRewardAmount.Text = $"{reward:#,##0}";
         parts.imageMarkReceivedReward.Active = claimed;
         ButtonCollect.Object.Active = !claimed;

@@ -145,5 +145,5 @@ public sealed class LuckyWheelItemUI : Component
 
     public void SetIcon(Sprite? icon) => imageIcon.Sprite = icon;
 
-    public void SetAmount(int amount) => textAmount.Text = $"x{StringFormat.Amount(amount)}";
+    public void SetAmount(int amount) => textAmount.Text = StringFormat.Amount(amount);
 }

@@ -55,26 +55,6 @@ public static class Shower
         }
     }
 
-    /// <summary>Calls the functions in order until one of them has shown a popup.</summary>
-    public static WaitToken<bool> FirstOf(params Func<WaitToken<bool>>[] showers)
-    {
-        var wasShown = false;
-        var shown = new WaitToken<bool>();
-        Run(Body()).OnFinish(_ => shown.SetResult(wasShown));
-        return shown;
-
-        IEnumerator Body()
-        {
-            foreach (var shower in showers)
-            {
-                var token = shower();
-                yield return token;
-                if (token is { HasResulted: true, Result: true }) wasShown = true;
-                if (wasShown) yield break;
-            }
-        }
-    }
-
     /// <summary>Waits until the view is closed. A view that was never opened counts as closed.</summary>
     public static IEnumerator WaitUntilClosed(ViewAnim? view)
     {

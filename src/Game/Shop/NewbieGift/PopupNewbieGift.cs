@@ -41,7 +41,7 @@ public sealed class PopupNewbieGift : Component
 
     protected override void OnWake()
     {
-        Object.Add(new AutoRefresh(() => textPrice.Text = ProductTable.GetPriceTextByProductId(NewbieGiftProduct.Id)));
+        textPrice.Text = ProductTable.GetPriceTextByProductId(NewbieGiftProduct.Id);
         buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
         buttonClaimReward.Clicked.Add(ButtonClaimReward_OnClick);
         DayChange.onNewDay.SubscribeUntilDestroy(() =>

@@ -37,22 +37,13 @@ public abstract class PackOffer(PackOfferParts parts) : Component
         parts.textTitle.SetKey(packId, TextGroup.Name);
         expirationTimeDisplayer.SetExpirationTime(pack.StartTime, row.Duration);
         expirationTimeDisplayer.StartDisplay();
+        textPrice.Text = ProductTable.GetPriceTextByProductId(row.IapId);
+        textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
         Object.Refresh();
         return pack;
     }
 
-    protected override void OnWake()
-    {
-        expirationTimeDisplayer.onExpired = HideOffer;
-        Object.Add(new AutoRefresh(ShowPrices));
-    }
+    protected override void OnWake() => expirationTimeDisplayer.onExpired = HideOffer;
 
     protected abstract void HideOffer();
-
-    private void ShowPrices()
-    {
-        if (ShopPackIapTable.GetRowById(packId) is not { } row) return;
-        textPrice.Text = ProductTable.GetPriceTextByProductId(row.IapId);
-        textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
-    }
 }

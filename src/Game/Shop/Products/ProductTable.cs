@@ -1,6 +1,5 @@
 using System.Globalization;
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Nimbrel.LocalizationSystem;
 
 namespace GameDataTable;
 
@@ -50,13 +49,13 @@ public sealed class ProductTable : SoTable<ProductTable, ProductRow>
         return -1f;
     }
 
-    /// <param name="reverseCurrencyUnit">True for "$4.99", false for "4.99$", null for the notation of the selected language.</param>
-    public static string GetPriceText(float price, bool thousandsSeparator = true, bool? reverseCurrencyUnit = null)
+    /// <param name="reverseCurrencyUnit">True for "$4.99", false for "4.99$".</param>
+    public static string GetPriceText(float price, bool thousandsSeparator = true, bool reverseCurrencyUnit = false)
     {
         var number = price.ToString(thousandsSeparator ? "#,##0.##" : "0.##", CultureInfo.InvariantCulture);
-        return (reverseCurrencyUnit ?? LocalizationManager.CurrentLanguageId == "en" ? currencyUnit + number : number + currencyUnit).Trim();
+        return (reverseCurrencyUnit ? currencyUnit + number : number + currencyUnit).Trim();
     }
 
-    public static string GetPriceTextByProductId(string productId, bool thousandsSeparator = true, bool? reverseCurrencyUnit = null) =>
+    public static string GetPriceTextByProductId(string productId, bool thousandsSeparator = true, bool reverseCurrencyUnit = false) =>
         GetPriceText(GetPriceByProductId(productId), thousandsSeparator, reverseCurrencyUnit);
 }

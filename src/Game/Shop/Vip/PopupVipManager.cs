@@ -40,7 +40,7 @@ public sealed class PopupVipManager : Component
     {
         viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
         InitListVipLevelUI();
-        Object.Add(new AutoRefresh(() => textQuyDoi.SetParameters(ProductTable.GetPriceTextByProductId(VipPoints.ReferenceProduct))));
+        textQuyDoi.SetParameters(ProductTable.GetPriceTextByProductId(VipPoints.ReferenceProduct));
     }
 
     private void InitListVipLevelUI()

@@ -5,9 +5,6 @@ namespace Vantoria.UI;
 /// <summary>The pause popup, with buttons to resume, replay or leave the battle.</summary>
 public sealed class PopupPauseManager : Component, IPopupPause
 {
-    /// <summary>True from the click on resume until the popup has disappeared.</summary>
-    private bool isResuming;
-
     public required ViewAnim viewAnim;
     public required Button buttonResume;
     public required Button buttonReplay;
@@ -33,21 +30,11 @@ public sealed class PopupPauseManager : Component, IPopupPause
         buttonClose.Clicked.Add(ButtonResume_OnClick);
         buttonReplay.Clicked.Add(ButtonReplay_OnClick);
         buttonHome.Clicked.Add(ButtonReturnToMainMenu_OnClick);
-        viewAnim.ViewEvent.OnClosed.Add(_ => ResumeIfClicked());
     }
 
-    /// <summary>Closes the popup. The battle is resumed once the popup no longer covers it.</summary>
     private void ButtonResume_OnClick()
     {
-        isResuming = true;
         viewAnim.Close();
-        if (viewAnim.IsClosed) ResumeIfClicked();
-    }
-
-    private void ResumeIfClicked()
-    {
-        if (!isResuming) return;
-        isResuming = false;
         resume?.Invoke();
     }
 

@@ -38,7 +38,6 @@ public sealed class PopupRevive : Component, IPopupRevive
 
     public ReviveBy LastReviveBy { get; private set; }
     public bool IsWaitingDecide => twWaitDecide is not null;
-    public bool IsClosed => viewAnim.IsClosed;
 
     public WaitToken<DecideType> Open(BattleStatus battleStatus, MoneyObject price) => Open(battleStatus, price, isFree: false);
 

@@ -7,6 +7,8 @@ namespace Vantoria.UI;
 /// <summary>Shows the number of each new wave, or a warning if the wave has a boss.</summary>
 public sealed class WaveInfoDisplayer : Component
 {
+    private const float BossBarDelay = 1f;
+
     public required IWaveInfoProvider waveInfoProvider;
     public required TextWaveView textWaveView;
     public required BossWarningUI bossWarningUI;
@@ -37,7 +39,7 @@ public sealed class WaveInfoDisplayer : Component
 
     private IEnumerator ShowBossHp(SceneObject boss)
     {
-        yield return new WaitSeconds(BossWarningUI.SecondsBeforeFade);
+        yield return new WaitSeconds(BossBarDelay);
         if (!boss.IsAlive())
         {
             Log.Info("Boss chết mất roài -> không show hpBar nữa");
@@ -93,9 +95,6 @@ public sealed class BossWarningUI : Component
 {
     private const int FlashCount = 3;
     private const float FadeSeconds = 0.4f, EndSeconds = 0.57f, DimAlpha = 0.3f;
-
-    /// <summary>Seconds from the start of the warning until it begins to disappear.</summary>
-    public const float SecondsBeforeFade = FlashCount * 2f * FadeSeconds;
 
     private Sequence? flashing;
 

@@ -45,6 +45,10 @@ public sealed class BossModeSelectorManager : Component
     public bool HasEarlierHarderBoss => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
         && BossModeDI.GetBossModeLevelSgData(row.Level) is { easyCompleted: true, hardCompleted: false });
 
+    /// <summary>Shows a boss in its own colours, or black if it is locked.</summary>
+    public static void SetupPreviewColor(SceneObject preview, bool bossUnlocked) =>
+        BossPreview.Graphic(preview)?.Color = bossUnlocked ? Color.White : new Color(0f, 0f, 0f);
+
     protected override void OnWake()
     {
         bossPreviewHolder.Transform.DestroyAllChild();
@@ -96,7 +100,8 @@ public sealed class BossModeSelectorManager : Component
             if (BossPreview.Create(bossId, bossPreviewHolder) is not { } created) return;
             dictBossPreview[bossId] = preview = created;
         }
-        if (BossPreview.Graphic(preview) is { } look) BossPreview.SetKnown(look, bossUnlocked, bossPreviewLockedMaterial);
+        SetupPreviewColor(preview, bossUnlocked);
+        preview.GetInChildren<Graphic>(includeInactive: true)?.Material = bossUnlocked ? null : bossPreviewLockedMaterial;
         preview.Active = true;
     }
 
@@ -169,8 +174,6 @@ public sealed class ButtonDifficultBossMode : Component
 /// <summary>Creates the images of bosses for the menus.</summary>
 public static class BossPreview
 {
-    private static readonly Color Locked = Color.Hex("#0a1038");
-
     /// <summary>Creates the preview image of a boss. Returns null if the boss has none.</summary>
     public static SceneObject? Create(string bossId, SceneObject parent)
     {
@@ -179,10 +182,6 @@ public static class BossPreview
         if (EnemyTable.GetTemplate(bossId) is not null) Log.Error("Boss preview prefab not found: " + bossId);
         return null;
     }
-
-    /// <summary>Shows a boss in its own colours, or as a dark shape if it is unknown.</summary>
-    public static void SetKnown(Graphic look, bool isKnown, Material locked) =>
-        (look.Color, look.Material) = isKnown ? (Color.White, null) : (Locked, locked);
 
     /// <summary>Returns the graphic to tint in a boss's preview.</summary>
     public static Graphic? Graphic(SceneObject preview)

@@ -10,7 +10,7 @@ public sealed class CampaignLevelSelectorManager : Component
 
     private const int LevelsPerBoss = 4;
 
-    private static readonly Vector2 BossPlace = new(182f, 46f);
+    private static readonly Vector2 BossPlace = new(137f, 51f);
     private const float BossScale = 0.7f;
 
     private readonly List<(int Level, Graphic Look)> bosses = [];
@@ -61,7 +61,10 @@ public sealed class CampaignLevelSelectorManager : Component
             button.SetStar(CampaignLevelDI.GetStarReachedOfLevel(button.Level));
         }
         foreach (var (level, look) in bosses)
-            BossPreview.SetKnown(look, CampaignLevelDI.MaxLevelCanPlay >= level, bossPreviewLockedMaterial);
+        {
+            var isKnown = CampaignLevelDI.MaxLevelCanPlay >= level;
+            (look.Color, look.Material) = isKnown ? (Color.White, null) : (new Color(0f, 0f, 0f), bossPreviewLockedMaterial);
+        }
         textTotalStarReached.Text = $"{CampaignLevelDI.GetTotalStarReached()}/{CampaignLevelDI.GetTotalStarCanReach()}";
     }
 

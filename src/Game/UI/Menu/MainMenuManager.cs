@@ -23,8 +23,6 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
         "boss mode selector", ViewIdLibrary.gameModeSelector, "popup vip",
     ];
 
-    private bool opensAtRequestedTab;
-
     static MainMenuManager() => Statics.OnReset(() =>
     {
         tabPathToOpenWhenSceneLoaded = null;
@@ -42,9 +40,6 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public required ViewTab viewTab { get; init; }
     public required SoundData soundOnSwitchTab { get; init; }
 
-    /// <summary>True if the menu was opened at a requested tab. Popups should not cover that tab.</summary>
-    public static bool IsOpenAtRequestedTab => InstanceOrNull is { opensAtRequestedTab: true };
-
     /// <summary>True once all popups that open automatically have been closed.</summary>
     public bool HasShownPopups { get; private set; }
 
@@ -54,7 +49,6 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
     public static void OpenTabByPath(string path)
     {
         if (InstanceOrNull is not { } menu) return;
-        menu.opensAtRequestedTab = true;
         menu.viewTab.Open(path);
         menu.BackAllToMainMenu();
     }
@@ -85,7 +79,6 @@ public sealed class MainMenuManager : Singleton<MainMenuManager>, IBackable
 
     protected override void OnSingletonWake()
     {
-        opensAtRequestedTab = !string.IsNullOrEmpty(tabPathToOpenWhenSceneLoaded);
         PreloadViews();
         SceneTransitioner.EventStaticOnce.onTransitionEnd += ShowPopups;
     }

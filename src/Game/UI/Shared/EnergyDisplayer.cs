@@ -114,10 +114,10 @@ public sealed class ExpirationTimeDisplayer : Component
     public static string ToClock(TimeSpan left) =>
         left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 
-    /// <summary>Formats a time of at least three days like "6d 23:59:59", and a shorter time with <see cref="ToClock"/>.</summary>
+    /// <summary>Formats a time of at least a day like "6d 23:59:59", and a shorter time with <see cref="ToClock"/>.</summary>
     public static string ToClockWithDays(TimeSpan left)
     {
-        if (left.TotalDays < 3) return ToClock(left);
+        if (left.TotalDays < 1) return ToClock(left);
         // Some pages of the developer gallery open before a language is set.
         var days = LocalizationManager.CurrentLanguageId is null ? null : LocalizationManager.GetText("x d");
         return $"{StringFormat.FormatOrKeep(days ?? "{0}d", [left.Days])} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";

@@ -200,14 +200,13 @@ public sealed class BattleEndTests
         fight.Begin(1);
         for (var i = 1; i <= 5 + vipBonus; i++)
         {
-            fight.Until(() => fight.Ship.Get<Collider>()!.Enabled, "the ship can be hit");
             fight.HitShip();
             fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
             Assert.Equal(0f, Time.Scale);
             // The second of two simultaneous taps must have no effect.
             fight.Revive.buttonReviveFree.Click();
             fight.Revive.buttonClose.Click();
-            fight.Host.Run(3);
+            fight.Host.Run(3.2);
             Assert.Equal((i, 1f, true), (fight.Battle.battleStatus.TotalNumberRevive, Time.Scale, fight.Ship.ActiveInHierarchy));
         }
         var battleTime = fight.Battle.battleStatus.time;
@@ -246,7 +245,7 @@ public sealed class BattleEndTests
         Assert.Contains(fight.Revive.textTimer.Text, (string[])["2", "3"]);
         MoneyDI.Coin = 10000f;
         fight.Revive.buttonReviveWithCoin.Click();
-        fight.Host.Run(1.2);
+        fight.Host.Run(0.5);
         Assert.Equal((1, 0f, 1f, true),
             (fight.Battle.battleStatus.numberReviveByCoin, MoneyDI.Coin, Time.Scale, MainTopBarManager.Instance!.viewAnim.IsClosed));
 
@@ -274,7 +273,7 @@ public sealed class BattleEndTests
         Assert.Equal(0f, Time.Scale);
         fight.Host.Run(0.5);
         fight.Press(Input.BackKey);
-        fight.Host.Run(1.2);
+        fight.Host.Run(0.5);
         Assert.Equal((1f, true), (Time.Scale, fight.Pause.viewAnim.IsClosed));
 
         App.SetFocus(false);
@@ -283,43 +282,8 @@ public sealed class BattleEndTests
         App.SetFocus(true);
         fight.Host.Frame();
         Assert.Equal((0f, true), (Time.Scale, fight.Pause.viewAnim.IsOpened));
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void After_a_pause_or_revive_time_speeds_up_gently_until_the_player_steers(bool isRevive)
-    {
-        using var fight = new CampaignFight();
-        Resume();
-        Assert.InRange(Time.Scale, 0.05f, 0.3f);
-        fight.Host.Run(0.4);
-        Assert.InRange(Time.Scale, 0.2f, 0.6f);
-        fight.Host.Run(0.5);
-        Assert.Equal((1f, 0.02f), (Time.Scale, Time.PhysicsStep));
-
-        // Wait until the ship is no longer invulnerable.
-        fight.Host.Run(3);
-        Resume();
-        Input.FeedTouch(0, TouchPhase.Began, new Vector2(360f, 300f));
-        fight.Host.Run(0.05);
+        fight.Pause.buttonResume.Click();
         Assert.Equal(1f, Time.Scale);
-        Assert.Empty(fight.Host.Errors);
-
-        void Resume()
-        {
-            if (isRevive) fight.HitShip();
-            else fight.Battle.PauseGameWithUI();
-            var popup = isRevive ? fight.Revive.viewAnim : fight.Pause.viewAnim;
-            fight.Until(() => popup.IsOpened, "the popup opens");
-            (isRevive ? fight.Revive.buttonReviveFree : fight.Pause.buttonResume).Click();
-            while (!popup.IsClosed)
-            {
-                Assert.Equal(0f, Time.Scale);
-                fight.Host.Frame();
-            }
-            fight.Host.Run(0.05);
-        }
     }
 
     [Fact]

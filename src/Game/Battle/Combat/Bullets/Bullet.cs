@@ -34,14 +34,10 @@ public abstract class Bullet : Component
     public Action<Bullet>? onBackInPoolOnce;
 
     /// <summary>Destroys all bullets on the given layers. If a shooter is given, destroys only its bullets.</summary>
-    public static void DestroyAll(int layerMask, SceneObject? shooter = null) =>
-        DestroyNear(Vector2.Zero, WholeWorldRadius, layerMask, shooter);
-
-    /// <summary>Destroys the bullets on the given layers that touch a circle. If a shooter is given, destroys only its bullets.</summary>
-    public static void DestroyNear(Vector2 center, float radius, int layerMask, SceneObject? shooter = null)
+    public static void DestroyAll(int layerMask, SceneObject? shooter = null)
     {
         var colliders = new List<Collider>();
-        Contacts.FindInCircle(center, radius, layerMask, colliders);
+        Contacts.FindInCircle(Vector2.Zero, WholeWorldRadius, layerMask, colliders);
         foreach (var collider in colliders)
             if (collider.Object.GetInParents<Bullet>() is { } bullet && (shooter is null || bullet.damageMessage?.owner == shooter))
                 bullet.DestroyBullet();
