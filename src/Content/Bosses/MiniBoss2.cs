@@ -44,7 +44,7 @@ public static class MiniBoss2
             new EnemyMovementListPoint { moveEase = Ease.InOutSine, moveData = BossBody.BuildPatrol(plan) },
             new MiniBoss2_Combat
             {
-                combatData = new EnemyCombatData { delayStart = 1.5f }, body1 = one, body2 = other, distanceBetweenBody = 4f, strikeOffset = 0.8f,
+                combatData = new EnemyCombatData { delayStart = 1.5f }, body1 = one, body2 = other, distanceBetweenBody = 4f,
                 horzThunderObject = rope, horzThunderPointA = ends.A, horzThunderPointB = ends.B, horzThunderCollider = width,
                 vertThunder1 = bolt1, vertThunder2 = bolt2, verticalThunderPerSeconds = 2.5f, verticalThunderDuration = Bolt.Seconds,
             },

@@ -48,7 +48,7 @@ internal static class EnemyEffects
             new ParticleEmitter
             {
                 Sprites = [sprite], Material = haze, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 1.35f, Speed = 0f,
-                Size = scale * MathF.Max(sprite.Size.X, sprite.Size.Y), SizeOverLife = new Curve(0.6f, EnemyMovementClassic.PopScale, 1f),
+                Size = scale * MathF.Max(sprite.Size.X, sprite.Size.Y), SizeOverLife = new Curve(0.6f, 0.85f, 1f),
                 Color = new Gradient(Color.Clear, Color.White.WithAlpha(0.8f), Color.White, Color.White, Color.White, Color.Clear),
             }.DrawnAt(BattleOrder.Enemy - 1),
         ];

@@ -43,22 +43,16 @@ internal sealed class Telegraph : Component
     }
 }
 
-/// <summary>Fades in an arriving enemy while it grows to its normal size.</summary>
+/// <summary>Fades in an arriving enemy while it shrinks to its normal size.</summary>
 internal sealed class FadeWithSize : Component
 {
     private const float HiddenBeyondX = 20f;
 
-    /// <summary>Scale from which an enemy is opaque.</summary>
-    private const float OpaqueScale = 0.95f;
-
     public required SpriteRenderer picture;
 
-    protected override void OnUpdate()
-    {
-        const float First = EnemyMovementClassic.PopScale;
-        // An enemy that still waits off-screen has its normal size already.
-        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : Math.Clamp((Transform.LocalScale.X - First) / (OpaqueScale - First), 0f, 1f);
-    }
+    // An enemy that still waits off-screen has its normal size already.
+    protected override void OnUpdate() =>
+        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
 }
 
 /// <summary>Tints a frozen enemy blue.</summary>

@@ -21,8 +21,6 @@ public static class FirstBattle
         var screen = new BattleScreen { Win = { offersVideo = false } };
         // The first battle is a prologue to level 1, so the button must not say "Next level".
         screen.Win.buttonNext.Object.SetText(new UiText("level x", 1));
-        // The first battle cannot be repeated.
-        screen.Win.buttonReplay.Object.Active = false;
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
         var flying = new FlyingHint { prompt = prompt };
         var (promptText, hand) = (TouchPromptLook.Words(flying), TouchPromptLook.Hand(flying));

@@ -213,8 +213,7 @@ public sealed class AdsRulesTests : IDisposable
     [InlineData(GameModeType.Campaign, 4, BattleState.Win, "2 4")]
     [InlineData(GameModeType.Campaign, 10, BattleState.Lose, "")]
     [InlineData(GameModeType.Campaign, 11, BattleState.Lose, "2 4")]
-    [InlineData(GameModeType.Campaign, 10, BattleState.Null, "")] // left while it was running
-    [InlineData(GameModeType.Campaign, 11, BattleState.Null, "2 4")]
+    [InlineData(GameModeType.Campaign, 10, BattleState.Null, "2 4")] // left while it was running
     [InlineData(GameModeType.Endless, 0, BattleState.Lose, "1 2 3 4")]
     [InlineData(GameModeType.BossBattle, 0, BattleState.Lose, "1 2 3 4")]
     public void Each_game_mode_has_its_own_interval_between_interstitial_ads(GameModeType mode, int levels, BattleState state, string battles)

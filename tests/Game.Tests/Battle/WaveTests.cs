@@ -27,12 +27,9 @@ public sealed class WaveTests : IDisposable
         ("BattleData/StatData/w", $"[{string.Join(",", enemies.Select(x => $$"""{"id": "{{x.Id}}", "dropData": {}, "hp": 5}"""))}]"),
     ];
 
-    private WaveSpawner StartWave(string name = "wave", string dataName = "", bool skipsPauses = false, params SceneObject[] placed)
+    private WaveSpawner StartWave(string name = "wave", string dataName = "", params SceneObject[] placed)
     {
-        var spawner = new WaveSpawnerByDataName
-        {
-            dataName = dataName, delayStartSpawn = 0f, listAdditionalEnemy = [.. placed], skipsPauses = skipsPauses,
-        };
+        var spawner = new WaveSpawnerByDataName { dataName = dataName, delayStartSpawn = 0f, listAdditionalEnemy = [.. placed] };
         host.Add(new SceneObject(name) { spawner, new WaveEnder { waveSpawner = spawner } }.With([.. placed]));
         host.Frame();
         return spawner;
@@ -70,20 +67,16 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
-    public void The_next_group_of_a_wave_spawns_early_once_few_enemies_are_left()
+    public void Enemies_spawn_after_their_own_delays_even_if_the_screen_is_empty()
     {
-        const int Crowd = 7;
-        using var files = TestFiles.AddToGameFiles(CreateWaveFiles([.. Enumerable.Repeat(("scout", 0f), Crowd), ("scout", 9f), ("scout", 30f)]));
-        var wave = StartWave(dataName: "w", skipsPauses: true);
-        host.Run(4);
-        Assert.Equal(Crowd, wave.ListEnemySpawned.Count);
-        wave.ListEnemySpawned.First().Require<EnemyDead>().DeadSilent(null);
-        host.Run(0.5);
-        Assert.Equal(Crowd + 1, wave.ListEnemySpawned.Count);
-        // The screen is crowded again, so the last enemy waits.
-        host.Run(2);
-        Assert.Equal(Crowd + 1, wave.ListEnemySpawned.Count);
-        Assert.Empty(host.Errors);
+        using var files = TestFiles.AddToGameFiles(CreateWaveFiles(("scout", 0f), ("scout", 4f)));
+        var wave = StartWave(dataName: "w");
+        host.Run(1);
+        Assert.Single(wave.ListEnemySpawned).Require<EnemyDead>().DeadSilent(null);
+        host.Run(2.8);
+        Assert.Single(wave.ListEnemySpawned);
+        host.Run(0.4);
+        Assert.Equal(2, wave.ListEnemySpawned.Count);
     }
 
     [Fact]

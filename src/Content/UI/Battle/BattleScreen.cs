@@ -164,7 +164,7 @@ public sealed class BattleScreen
         var view = new TextWaveView
         {
             textWave = text.Require<Label>(), banner = ribbon.Transform, appearPos = left, endAppearPos = middle, disappearPos = right,
-            appearDuration = 0.3f, restTime = 0.6f, disappearDuration = 0.3f, sfx = new SoundData("Battle", "Wave"),
+            sfx = new SoundData("Battle", "Wave"),
         };
         var banner = Kit.Group("wave", UiRect.Fill(), new Canvas { Order = BattleOrder.Announcement }, view, Waves,
             new SceneObject("from") { left }, new SceneObject("rest") { middle }, new SceneObject("to") { right }, ribbon);

@@ -135,7 +135,6 @@ internal sealed class Arena : Component
         var owned = TypicalPlayer.At(level).Ship;
         var stats = ship.Require<ObjectAttribute>().ListAttribute;
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned.Power);
-        stats.SetBaseValueRootForce(AttributeId.PhysicDamageMultiplier, ShipUpgradePowerTable.GetDamageMultiplier(owned.Id, owned.Power));
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned.BulletLevel);
         stats.SetFillValue(AttributeId.BulletLevel, MathF.Ceiling(owned.BulletLevel * CollectedBulletLevel));
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned.Evolution);

@@ -5,12 +5,12 @@ namespace Vantoria.Battle;
 /// <summary>Controls two connected bodies that close in on each other, then strike with lightning.</summary>
 public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
 {
+    /// <summary>Half the distance between the two bodies when they strike.</summary>
+    private const float StrikeOffset = 0.5f;
+
     public SceneObject? body1;
     public SceneObject? body2;
     public float distanceBetweenBody = 5f;
-
-    /// <summary>Half the distance between the two bodies when they strike.</summary>
-    public float strikeOffset = 0.5f;
 
     /// <summary>Lightning that connects <see cref="body1"/> and <see cref="body2"/>.</summary>
     public required SceneObject horzThunderObject;
@@ -52,7 +52,7 @@ public class MiniBoss2_Combat : EnemyCombat_UseOriginalData
         {
             yield return new WaitSeconds(verticalThunderPerSeconds);
             var column = Rng.Range(-distanceBetweenBody / 2f, distanceBetweenBody / 2f);
-            yield return MoveTo(column - strikeOffset, column + strikeOffset);
+            yield return MoveTo(column - StrikeOffset, column + StrikeOffset);
             SetVerticalThunder(true);
             yield return new WaitSeconds(verticalThunderDuration);
             SetVerticalThunder(false);

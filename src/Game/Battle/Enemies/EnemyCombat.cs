@@ -35,9 +35,6 @@ public sealed class EnemyCombatClassic : EnemyCombat
     /// <summary>Seconds from the warning to the shot.</summary>
     public const float WarningSeconds = 0.4f;
 
-    /// <summary>Earliest time of the first shot, so that the player sees the enemy first.</summary>
-    private const float EarliestShotSeconds = 1.2f;
-
     private Routine? crStartCombatDelay;
 
     public EnemyCombatDataClassic? combatData;
@@ -81,7 +78,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
     {
         crStartCombatDelay?.Stop();
         if (combatData is not { isFire: true } data) EndCombat(true);
-        else crStartCombatDelay = StartRoutine(FireRepeatedly(data, useDelayStart ? GetFirstWait(data) : data.isLoop ? SecondsBetweenShots : 0f));
+        else crStartCombatDelay = StartRoutine(FireRepeatedly(data, useDelayStart ? data.delayStart : data.isLoop ? SecondsBetweenShots : 0f));
     }
 
     protected override void ExecuteEndCombat(bool isComplete)
@@ -95,10 +92,6 @@ public sealed class EnemyCombatClassic : EnemyCombat
     protected override void ExecutePauseCombat() { }
 
     protected override void ExecuteResumeCombat() { }
-
-    /// <summary>Returns a random wait of at most the start delay, so that a row of enemies does not fire together.</summary>
-    private static float GetFirstWait(EnemyCombatDataClassic data) =>
-        data.isLoop ? Rng.Range(MathF.Min(EarliestShotSeconds, data.delayStart), data.delayStart) : data.delayStart;
 
     private float SecondsBetweenShots => gun.fireRate > 0f ? 1f / gun.fireRate : 0f;
 

@@ -9,9 +9,6 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private const float DiveSpeed = 5f, DiveTurnDegreesPerSecond = 200f, DiveTurnSeconds = 4f, ReturnHeight = 10f;
 
-    /// <summary>Scale at which an enemy becomes visible that appears at its position. It then grows to its full size.</summary>
-    public const float PopScale = 0.85f;
-
     private static readonly Vector2 OffScreenPosition = new(30f, 30f);
 
     private bool isMoving;
@@ -186,7 +183,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         var collider = Owner.Object.Get<Collider>();
         if (collider is not null) collider.Enabled = false;
         Owner.LocalPosition = position;
-        Owner.LocalScale = new Vector2(PopScale);
+        Owner.LocalScale = new Vector2(10f);
         currentTween = Owner.DoScale(1f, 0.4f).OnComplete(() =>
         {
             if (collider is not null) collider.Enabled = true;

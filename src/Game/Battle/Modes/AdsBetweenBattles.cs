@@ -16,8 +16,7 @@ public static class AdsBetweenBattles
     {
         GameModeType.Campaign => AdsConditionEnterGameMode.totalEnterCampaign % GameConfigLibrary.interEveryXCamp == 0
             && CampaignLevelDI.MaxLevelCompleted >= GameConfigLibrary.campLevelEnableInter
-            // A battle that is left while it is running counts as lost.
-            && (battleState == BattleState.Win || CampaignLevelDI.MaxLevelCompleted >= GameConfigLibrary.campLevelEnableInterWhenLose),
+            && (battleState != BattleState.Lose || CampaignLevelDI.MaxLevelCompleted >= GameConfigLibrary.campLevelEnableInterWhenLose),
         GameModeType.Endless => AdsConditionEnterGameMode.totalEnterEndless % GameConfigLibrary.interEveryXEndless == 0,
         GameModeType.BossBattle => AdsConditionEnterGameMode.totalEnterBoss % GameConfigLibrary.interEveryXBoss == 0,
         _ => false,

@@ -43,9 +43,6 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public int GetTotalWave() => listWave.Count;
 
-    /// <summary>True to spawn the next enemies early when few are left.</summary>
-    protected virtual bool SkipsPauses => false;
-
     /// <summary>Returns the wave templates in playing order. The caller skips null entries.</summary>
     protected abstract IEnumerable<Template?> ChooseWaves();
 
@@ -172,7 +169,6 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         Scenes.Current.Add(wave);
         var spawner = wave.Require<WaveSpawner>();
         spawner.autoStartSpawnOnStart = false;
-        spawner.skipsPauses = SkipsPauses;
         spawner.onSpawnEnemy += OnSpawnEnemy;
         spawner.onStartAdditionEnemy += OnStartAdditionEnemy;
         SafeCall.Run(spawner.ReadAhead, spawner);

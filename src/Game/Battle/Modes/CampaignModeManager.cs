@@ -14,7 +14,6 @@ public sealed class CampaignModeManager : ProgressModeManager
     protected override int Level => m_currentLevel;
     protected override int LevelCount => CampaignLevelTable.Rows.Count;
     protected override string HistoryEvent => "start_camp";
-    protected override bool SkipsPauses => true;
 
     protected override void OnWake()
     {

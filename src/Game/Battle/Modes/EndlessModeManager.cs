@@ -17,7 +17,6 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override int Level => m_currentStage;
     protected override int LevelCount => EndlessStageTable.Rows.Count;
     protected override string HistoryEvent => "start_endless";
-    protected override bool SkipsPauses => true;
 
     /// <summary>Despite the name, true as soon as the last wave starts, even if that wave is not won yet.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();

@@ -36,8 +36,6 @@ public sealed class TryModeManager : PracticeModeManager
 
     protected override string Where => "try mode";
 
-    protected override bool SkipsPauses => true;
-
     private ListAttribute ShipStats => ship!.Require<ObjectAttribute>().ListAttribute;
 
     private DroneManager Drones => ship!.GetComponentManaged<DroneManager>()!;

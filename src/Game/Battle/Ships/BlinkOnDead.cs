@@ -2,32 +2,27 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Makes the ship pulse after a hit, for as long as it is invulnerable.</summary>
+/// <summary>Makes the ship flicker after a hit, for as long as it is invulnerable.</summary>
 public sealed class BlinkOnDead : Component
 {
-    /// <summary>Lowest opacity of a pulse. High enough for the player to see where the ship is.</summary>
-    private const float MinOpacity = 0.55f;
-
-    /// <summary>The sprites that pulse, with their normal opacity.</summary>
-    private readonly List<(SpriteRenderer Sprite, float Alpha)> sprites = [];
-
-    private Routine? crBlink;
+    private readonly List<Renderer> hidden = [];
+    private Routine? crBlink, crFlicker;
 
     public required ObjectDamageable shipDamageable;
 
-    /// <summary>Parent of all sprites that pulse.</summary>
+    /// <summary>Parent of everything that flickers.</summary>
     public required SceneObject visuals;
 
     public float blinkDuration = 3f;
 
-    /// <summary>Seconds in which the ship fades to its lowest opacity, and then back.</summary>
+    /// <summary>Seconds for which the ship is hidden, and then visible again.</summary>
     public float blinkRest = 0.1f;
 
     public void Blink()
     {
         crBlink?.Stop();
-        Show();
-        foreach (var sprite in visuals.GetAllInChildren<SpriteRenderer>()) sprites.Add((sprite, sprite.Alpha));
+        crFlicker?.Stop();
+        crFlicker = StartRoutine(Flicker());
         crBlink = StartRoutine(RunBlink());
     }
 
@@ -49,22 +44,31 @@ public sealed class BlinkOnDead : Component
     private IEnumerator RunBlink()
     {
         // Real time, like the invulnerability, because a hit starts slow motion.
-        for (var seconds = 0f; seconds < blinkDuration; seconds += Time.Scale > 0f ? Time.CappedUnscaledDelta : 0f)
-        {
-            SetOpacity(float.Lerp(MinOpacity, 1f, 0.5f + 0.5f * MathF.Cos(MathF.PI * seconds / blinkRest)));
-            yield return null;
-        }
+        yield return new WaitPlayedSeconds(blinkDuration);
+        crFlicker?.Stop();
         Show();
     }
 
-    private void SetOpacity(float opacity)
+    private IEnumerator Flicker()
     {
-        foreach (var (sprite, alpha) in sprites) sprite.Alpha = alpha * opacity;
+        while (true)
+        {
+            if (hidden.Count > 0) Show();
+            else Hide();
+            yield return new WaitPlayedSeconds(blinkRest);
+        }
+    }
+
+    private void Hide()
+    {
+        visuals.GetAllInChildren(hidden);
+        hidden.RemoveAll(static x => !x.Enabled);
+        foreach (var renderer in hidden) renderer.Enabled = false;
     }
 
     private void Show()
     {
-        SetOpacity(1f);
-        sprites.Clear();
+        foreach (var renderer in hidden) renderer.Enabled = true;
+        hidden.Clear();
     }
 }

@@ -65,8 +65,6 @@ public sealed class ShipSpawner : Component
         var stats = ship.Require<ObjectAttribute>().ListAttribute;
         var owned = ship.Require<ShipManager>().GetCurrentShipIdActive() is { } id ? ShipDI.GetShipDataUnlocked(id) : null;
         stats.SetBaseValueRootForce(AttributeId.PowerLevel, owned?.powerLevel ?? 1f);
-        stats.SetBaseValueRootForce(AttributeId.PhysicDamageMultiplier,
-            owned is null ? 1f : ShipUpgradePowerTable.GetDamageMultiplier(owned.shipId, owned.powerLevel));
         stats.SetBaseValueRootForce(AttributeId.BulletLevel, owned?.maxBulletLevel ?? 10f);
         stats.SetBaseValueRootForce(AttributeId.EvolutionLevel, owned?.evolutionLevel ?? 1f);
         // The new ship's maximum may be lower than the current bullet level.

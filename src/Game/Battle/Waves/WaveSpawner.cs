@@ -11,9 +11,6 @@ public abstract class WaveSpawner : Component
     /// <summary>Seconds before the first enemy, if the wave is started with a delay.</summary>
     public float delayStartSpawn = 2f;
 
-    /// <summary>True if the next enemies are spawned early when few enemies are left on the screen.</summary>
-    public bool skipsPauses;
-
     /// <summary>Note for developers who read the template.</summary>
     public string description = "";
 

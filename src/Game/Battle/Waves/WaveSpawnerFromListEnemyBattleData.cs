@@ -5,34 +5,16 @@ namespace Vantoria.Battle;
 /// <summary>Base class for wave spawners that release each enemy after its own delay.</summary>
 public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 {
-    /// <summary>The next group is spawned early if at most this many enemies are visible.</summary>
-    private const int FewEnemies = 6;
-
-    /// <summary>The next enemy of a group is spawned early if at most this many enemies are visible.</summary>
-    private const int VeryFewEnemies = 3;
-
-    /// <summary>Minimum time in seconds between two groups. Enemies that follow each other sooner belong to the same group.</summary>
-    private const float MinPause = 1.1f;
-
-    /// <summary>Seconds that a spawned enemy usually needs to reach the screen.</summary>
-    private const float EntrySeconds = 0.5f;
-
     private List<EnemyBattleData> m_listEnemyBattleDataCached = [];
     private bool isRead;
     private int listEnemyBattleDataCount;
     private Routine? crSpawn;
     private Routine? crStartAdditionalEnemy;
-    private Routine? crSkipPauses;
     private List<EnemyBattleData> waitingData = [];
     private List<SceneObject> waitingAdditional = [];
 
-    /// <summary>Time from which the enemies' delays are counted. An earlier time spawns the next enemies sooner.</summary>
+    /// <summary>Time from which the enemies' delays are counted.</summary>
     private float delayOrigin;
-
-    /// <summary>True after a spawn, until any enemy is visible. Meanwhile, an empty screen does not mean that all enemies are dead.</summary>
-    private bool isEnemyEntering;
-
-    private float lastReleaseTime;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
 
@@ -60,14 +42,12 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         ExecuteStopSpawn();
         crSpawn = StartRoutine(SpawnAll(useDelayStartSpawn));
         crStartAdditionalEnemy = StartRoutine(StartAllAdditional(useDelayStartSpawn));
-        if (skipsPauses) crSkipPauses = StartRoutine(SkipPauses());
     }
 
     protected override void ExecuteStopSpawn()
     {
         crSpawn?.Stop();
         crStartAdditionalEnemy?.Stop();
-        crSkipPauses?.Stop();
     }
 
     private IEnumerator SpawnAll(bool useDelayStartSpawn)
@@ -82,7 +62,6 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 var data = waitingData[i];
                 if (GetDelay(data) >= Time.Now - delayOrigin) continue;
                 waitingData.RemoveAt(i--);
-                OnRelease();
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
                 // An enemy that could not be spawned must not keep the wave from ending.
                 else listEnemyBattleDataCount--;
@@ -138,38 +117,11 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
                 var enemy = waitingAdditional[i];
                 if (GetDelay(enemy) >= Time.Now - delayOrigin) continue;
                 waitingAdditional.RemoveAt(i--);
-                OnRelease();
                 if (enemy.IsAlive()) StartAdditionEnemy(enemy, enemy.GetInChildren<EnemyMovement>());
             }
             yield return WaitEndOfFrame.Instance;
         }
     }
-
-    private void OnRelease()
-    {
-        isEnemyEntering = true;
-        lastReleaseTime = Time.Now;
-    }
-
-    /// <summary>Spawns the next enemies early once few are visible. While the wave's boss or mini boss is alive, waits until none are.</summary>
-    private IEnumerator SkipPauses()
-    {
-        var visibleEnemies = new List<Collider>();
-        while (!HasReleasedAll)
-        {
-            yield return null;
-            if (waitingData.Count + waitingAdditional.Count == 0) continue;
-            ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, visibleEnemies);
-            if (visibleEnemies.Count > 0) isEnemyEntering = false;
-            var next = waitingData.Select(GetDelay).Concat(waitingAdditional.Select(GetDelay)).Min();
-            var isGroup = delayOrigin + next - lastReleaseTime >= MinPause;
-            var areFewLeft = visibleEnemies.Count <= (isGroup ? FewEnemies : VeryFewEnemies) && Time.Now - lastReleaseTime >= EntrySeconds;
-            var canSkip = visibleEnemies.Count == 0 ? !isEnemyEntering : areFewLeft && !HasBossOrMiniBoss();
-            if (canSkip) delayOrigin = MathF.Min(delayOrigin, Time.Now - next);
-        }
-    }
-
-    private bool HasBossOrMiniBoss() => listAdditionalEnemy.Exists(x => x.IsAlive() && x.Tag is TagLibrary.Boss or TagLibrary.MiniBoss);
 
     private static float GetDelay(EnemyBattleData data) => data.moveData?.delayStart ?? 0f;
 

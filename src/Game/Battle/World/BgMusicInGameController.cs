@@ -21,10 +21,7 @@ public sealed class BgMusicInGameController : Component
     /// <summary>Fade-in of 0 seconds, so that the first beat is audible. The sound mixer prevents a crackle at the start.</summary>
     private const float NoFade = 0f;
 
-    /// <summary>Seconds before a track's end at which the next one starts, so that the first beat of the loop is not played again.</summary>
-    private const float CutSeconds = 0.05f;
-
-    /// <summary>Duration in seconds of the fade-out when the scene changes, and of the crossfade from a boss's music to the playlist.</summary>
+    /// <summary>Duration in seconds of the crossfade between two tracks, and of the fade-out when the scene changes.</summary>
     public float fadeDuration = 1f;
 
     public List<SoundData> listSoundData = [];
@@ -130,14 +127,16 @@ public sealed class BgMusicInGameController : Component
                 {
                     next.Prepare();
                     yield return new WaitRealSeconds((float)(end.Value - Time.ExactUnscaledNow));
-                    SoundManager.FadeStopBackgroundMusic(CutSeconds);
+                    SoundManager.FadeStopBackgroundMusic(fadeDuration);
                     Log.Info("Fade sang bản nhạc khác");
                 }
-                if (SoundManager.FadePlayBackgroundMusic(next, end is null ? fadeIn : NoFade) is not { } music) continue;
+                if (SoundManager.FadePlayBackgroundMusic(next, end is null ? fadeIn : fadeDuration) is not { } music) continue;
                 hasPlayed = true;
+                // A track that is shorter than the crossfade is played to its end.
+                var seconds = music.Length > fadeDuration ? music.Length - fadeDuration : music.Length;
                 // Music continues during pauses and slow motion, so its end is a point in real time.
-                end = Time.ExactUnscaledNow + music.Length - CutSeconds;
-                yield return new WaitRealSeconds(music.Length - CutSeconds - LoadSeconds);
+                end = Time.ExactUnscaledNow + seconds;
+                yield return new WaitRealSeconds(seconds - LoadSeconds);
             }
             if (!hasPlayed) yield break;
         }

@@ -2,7 +2,7 @@ using Nimbrel.DataTableSystem.SoTableSystem;
 
 namespace GameDataTable;
 
-/// <summary>Price and effect of raising a ship's power level to <see cref="PowerLevel"/>.</summary>
+/// <summary>Price of raising a ship's power level to <see cref="PowerLevel"/>.</summary>
 public sealed class ShipUpgradePowerRow
 {
     public string ShipId { get; init; } = "";
@@ -10,10 +10,6 @@ public sealed class ShipUpgradePowerRow
     internal int Coin { get; init; }
     internal int Fragment { get; init; }
     public int RequiredCampaignLevel { get; init; }
-
-    // Chosen so that the first upgrades are the strongest.
-    /// <summary>Damage multiplier of this upgrade, in addition to the power level bonus, which is the same for all ships.</summary>
-    public float DamageMultiplier { get; init; } = 1f;
 
     public PriceData_GameItem? PriceDataGameItem => field ??= ShipUpgradePrice.Create(GameItemIdCommon.coin, Coin, Fragment);
 }
@@ -24,9 +20,6 @@ public sealed class ShipUpgradePowerTable : SoTableTwoId<ShipUpgradePowerTable, 
 
     /// <summary>Returns the ship's highest power level, or 0 if the ship has no rows.</summary>
     public static int GetMaxPowerLevel(string shipId) => GetDictRowById(shipId)?.Keys.Max() ?? 0;
-
-    /// <summary>Returns the ship's <see cref="ShipUpgradePowerRow.DamageMultiplier"/>. 1 at the first power level, which has no row.</summary>
-    public static float GetDamageMultiplier(string shipId, int powerLevel) => GetRowById(shipId, powerLevel)?.DamageMultiplier ?? 1f;
 
     protected override void GetRowId(ShipUpgradePowerRow row, out string id1, out int id2) => (id1, id2) = (row.ShipId, row.PowerLevel);
 }

@@ -8,8 +8,7 @@ public static class Firepower
     /// <summary>Returns the damage per second of all the ship's weapons.</summary>
     public static float OfShip(string shipId, int gunLevel, int powerLevel, int evolutionLevel = ShipDI.defaultEvolutionLevel) =>
         GetMeasuredDamage(shipId, gunLevel) * ShipEvolutionLevelTable.GetFirepower(shipId, evolutionLevel)
-        * DamageMessageCreator.PowerFactor(powerLevel) * ShipUpgradePowerTable.GetDamageMultiplier(shipId, powerLevel)
-        * (1f + ShipBulletTable.AttackPercent() / 100f);
+        * DamageMessageCreator.PowerFactor(powerLevel) * (1f + ShipBulletTable.AttackPercent() / 100f);
 
     public static float OfShip(ShipSgData ship) => OfShip(ship.shipId, ship.maxBulletLevel, ship.powerLevel, ship.evolutionLevel);
 

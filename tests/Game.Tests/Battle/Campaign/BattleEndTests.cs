@@ -172,22 +172,20 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_ship_pulses_only_while_it_is_invulnerable_and_never_disappears()
+    public void The_ship_blinks_only_while_it_is_invulnerable()
     {
         using var fight = new CampaignFight(boosters: [GameItemIdCommon.life]);
         var sprites = fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<SpriteRenderer>();
-        var opacities = sprites.ConvertAll(x => x.Alpha);
         fight.HitShip();
-        var pulsing = 0;
+        var hidden = 0;
         for (var frame = 0; frame < 300; frame++)
         {
             fight.Host.Frame();
-            Assert.All(sprites.Zip(opacities), x => Assert.True(x.First.Enabled && x.First.Alpha >= 0.5f * x.Second));
-            if (sprites.Zip(opacities).All(x => x.First.Alpha == x.Second)) continue;
-            pulsing++;
-            Assert.False(fight.Ship.Get<Collider>()!.Enabled, $"The ship pulses {frame} frames after the hit, although it can be hit.");
+            if (sprites.TrueForAll(x => x.Enabled)) continue;
+            hidden++;
+            Assert.False(fight.Ship.Get<Collider>()!.Enabled, $"The ship blinks {frame} frames after the hit, although it can be hit.");
         }
-        Assert.InRange(pulsing, 150, 200);
+        Assert.InRange(hidden, 60, 120);
     }
 
     [Fact]
@@ -282,8 +280,23 @@ public sealed class BattleEndTests
         App.SetFocus(true);
         fight.Host.Frame();
         Assert.Equal((0f, true), (Time.Scale, fight.Pause.viewAnim.IsOpened));
-        fight.Pause.buttonResume.Click();
-        Assert.Equal(1f, Time.Scale);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_pause_or_revive_time_runs_at_normal_speed_immediately(bool isRevive)
+    {
+        using var fight = new CampaignFight();
+        if (isRevive) fight.HitShip();
+        else fight.Battle.PauseGameWithUI();
+        var popup = isRevive ? fight.Revive.viewAnim : fight.Pause.viewAnim;
+        fight.Until(() => popup.IsOpened, "the popup opens");
+        Assert.Equal(0f, Time.Scale);
+        (isRevive ? fight.Revive.buttonReviveFree : fight.Pause.buttonResume).Click();
+        fight.Until(() => popup.IsClosed, "the popup closes");
+        fight.Host.Frame();
+        Assert.Equal((1f, 0.02f), (Time.Scale, Time.PhysicsStep));
     }
 
     [Fact]

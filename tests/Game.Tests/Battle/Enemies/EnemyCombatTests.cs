@@ -42,8 +42,7 @@ public sealed class EnemyCombatTests : IDisposable
         combat.StartCombat(useDelayStart: true);
         arena.Host.Run(13);
         Assert.Equal(3, shots.Count);
-        Assert.InRange(shots[0] - start, 1.1f, 4.1f);
-        foreach (var (i, shot) in shots.Index()) Assert.Equal(shots[0] + 4f * i, shot, 0.16f);
+        foreach (var (i, shot) in shots.Index()) Assert.Equal(start + 4f * (i + 1), shot, 0.16f);
         Assert.All(shots.Zip(warnings), x => Assert.Equal(EnemyCombatClassic.WarningSeconds, x.First - x.Second, 0.11f));
     }
 
