@@ -47,8 +47,6 @@ internal sealed class BossBehaviour : Component
     public required ObjectDamageable damageable;
     public required BossDead death;
 
-    public Action? onAngry;
-
     /// <summary>Component that moves the boss. The two bosses of a pair share it.</summary>
     public required EnemyMovement movement;
 
@@ -152,7 +150,6 @@ internal sealed class BossBehaviour : Component
             return;
         }
         idle = BossClips.Angry;
-        onAngry?.Invoke();
         look.Play(idle, mix: 0.2f);
         if (look.Skins.Count > 0) look.SetSkin(look.Skins[0].Name);
     }

@@ -150,12 +150,6 @@ public sealed partial class BossBody
     /// <summary>First campaign level on which bosses announce their attacks for a shorter time.</summary>
     private const int FirstRestlessLevel = 88;
 
-    /// <summary>From this campaign level on, bosses attack more often in their last phase.</summary>
-    private const int FirstHastyLevel = 28;
-
-    /// <summary>Multiplier for the pauses between an angry boss's attacks.</summary>
-    private const float AngryRestFactor = 0.4f;
-
     /// <summary>Music of the three bosses of each chapter, in their order. Each track has a more intense version, such as "Boss 2 Fury".</summary>
     /// <remarks>In each chapter, a track starts at the next of its start bars, so that ten fights do not all begin with the same melody.</remarks>
     private static readonly (string Name, int[] StartBars)[] Tunes =
@@ -209,7 +203,6 @@ public sealed partial class BossBody
         {
             plan = plan, look = look, wounds = wounds, recoilRoot = recoilRoot.Transform, damageable = damageable, death = death, movement = movement,
         };
-        if (!plan.IsMini && plan.Level >= FirstHastyLevel) behaviour.onAngry = () => ShortenRests(AngryRestFactor);
         root = new SceneObject(plan.Id, LayerLibrary.Enemy, plan.IsMini ? TagLibrary.MiniBoss : TagLibrary.Boss)
         {
             Stats, damageable, plan.BuildCollider(),
@@ -383,11 +376,10 @@ public sealed partial class BossBody
         foreach (var part in parts) root.Add(new SceneObject(part.GetType().Name) { part });
     }
 
-    /// <summary>Called when the other boss of a pair has died. Moves this boss to the centre and makes it attack more often.</summary>
+    /// <summary>Called when the other boss of a pair has died. Moves this boss to the centre.</summary>
     internal void FightAlone()
     {
         const float Seconds = 1.2f;
-        ShortenRests(0.5f);
         foreach (var attack in dispatcher.listCombat)
         {
             // Deactivating the object interrupts the attack and its guns.
@@ -398,16 +390,6 @@ public sealed partial class BossBody
         Death.onDead.Add(_ => tween.Kill());
         behaviour.GetAngry();
         WhenAlone?.Invoke();
-    }
-
-    private void ShortenRests(float factor)
-    {
-        foreach (var attack in dispatcher.listCombat)
-        {
-            attack.restTime *= factor;
-            var data = attack.combat!.combatDataOriginal!;
-            data.delayStart = float.Lerp(WindUpSeconds, data.delayStart, factor);
-        }
     }
 
     private BossDead BuildDeath()

@@ -96,7 +96,8 @@ public static class Flight
     {
         rigidbody2D = body,
         delayHoming = side.Seconds(0.12f),
-        turnSpeed = side.PerSecond(420f),
+        // Enemy bullets turn slowly enough for the ship to dodge them.
+        turnSpeed = side == Side.Player ? 420f : 60f,
         homingType = HomingType.Exactly,
     };
 
@@ -132,7 +133,7 @@ public static class Flight
     {
         rigidbody2D = body,
         delayHoming = side.Seconds(0.1f),
-        turnSpeed = side.PerSecond(300f),
+        turnSpeed = side == Side.Player ? 300f : 50f,
         frequency = side.PerSecond(16f),
         startAngle = 45f,
         randomMirrorStartAngle = true,

@@ -15,7 +15,6 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
         Pace = 0.35f,
         Heading = 180f,
         MuzzleDistance = 0.5f,
-        SteeringSeconds = 2f,
         // Keep blue at 1 or below. With a blue halo, colour-blind players would mistake these bullets for their own.
         SpriteTint = new Color(1.7f, 1.15f, 1f),
         LightMaterial = Material.Default,
@@ -37,9 +36,6 @@ public sealed record Side(int BulletLayer, int TargetMask, int Order, Glow Glow)
 
     /// <summary>Distance in units from the centre of a ship or an enemy to its muzzle flash.</summary>
     public float MuzzleDistance { get; init; } = 0.95f;
-
-    /// <summary>Seconds after which homing bullets stop steering and fly straight on.</summary>
-    public float SteeringSeconds { get; init; } = float.PositiveInfinity;
 
     /// <summary>Converts a duration chosen for the player's bullets to the <see cref="Pace"/> of this side, the player or the enemies.</summary>
     public float Seconds(float seconds) => seconds / Pace;
@@ -84,7 +80,6 @@ public static class Shot
         var sprite = Art.Sprite($"bullet/{look.Art}");
         var bullet = flight(body, side);
         bullet.destroyVfxTemplate = look.Hit;
-        if (bullet is TargetSeekingBullet seeking) seeking.homingEndTime = side.SteeringSeconds;
         var shot = new SceneObject(look.Art, side.BulletLayer)
         {
             body,

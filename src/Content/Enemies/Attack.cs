@@ -37,19 +37,28 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
         return new Attack(EnemyBullets.Orb, [.. balls]);
     }
 
+    /// <summary>Builds the enemy's gun without bullet data, which the wave adds.</summary>
     public GunBulletNormal BuildGun(ObjectAttribute shooter)
     {
-        var gun = Aims ? BuildAimingGun(shooter) : GunKinds.Enemy.Normal(shooter, Bullet, muzzle: 0.7f);
-        gun.listBulletData = [.. Balls.Select(ball => new BulletData { posX = ball.X, angleZ = ball.Angle, physicDamage = 1f, speed = 3f })];
-        return gun;
+        var gun = new PatternGun { objectAttribute = shooter, bulletTemplate = Bullet, attack = this };
+        if (Aims) gun.bulletTimeOut = BulletLifetimeSeconds;
+        return GunKinds.Enemy.Equip(gun, Aims ? 0.9f : 0.7f);
     }
-
-    /// <summary>Builds a gun for bullets that stop or turn in flight to target the ship.</summary>
-    private GunHomingBullet BuildAimingGun(ObjectAttribute shooter) => GunKinds.Enemy.Equip(new GunHomingBullet
-    {
-        objectAttribute = shooter, bulletTemplate = Bullet, targetLayer = LayerLibrary.PlayerMask, bulletTimeOut = BulletLifetimeSeconds,
-    });
 
     private static (float X, float Angle)[] Spokes(int count, float apart) =>
         [.. Enumerable.Range(0, count).Select(i => (0f, (i - (count - 1) / 2f) * apart))];
+}
+
+/// <summary>Gun that fires the whole pattern of an <see cref="Attack"/> for each row of its bullet data.</summary>
+internal sealed class PatternGun : GunBulletNormal
+{
+    public required Attack attack;
+
+    protected override void FireRow(BulletData row)
+    {
+        // Bullets that stop or turn in flight need the ship as their target.
+        var target = attack.Aims ? ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.PlayerMask) : null;
+        foreach (var (x, angle) in attack.Balls)
+            FireBullet(row, Transform.TransformPoint(new Vector2(x, 0f)), row.GetDirectionUp(Transform).Rotated(angle), target);
+    }
 }

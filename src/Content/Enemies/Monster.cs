@@ -5,7 +5,7 @@ namespace Vantoria.Content.Enemies;
 /// <summary>Builds an ordinary enemy: its body, movement and gun, and the warnings before it attacks.</summary>
 internal sealed record Monster(string Id)
 {
-    private const float WindUpSeconds = 0.5f, ReturnHeight = 3f;
+    private const float WindUpSeconds = 0.5f;
 
     /// <summary>Ids of the enemies with a health bar. Add every enemy with a toughness of 8 or more in "Levels/Enemies.txt".</summary>
     private static readonly HashSet<string> Sturdy =
@@ -35,7 +35,7 @@ internal sealed record Monster(string Id)
             var mark = EnemyEffects.MarkFor(Id, Scale);
             return Moving(() => new EnemyMovementClassic
             {
-                windUp = WindUpSeconds, returnHeight = ReturnHeight,
+                windUp = WindUpSeconds,
                 teleVfxTemplate = EnemyEffects.Flash, teleVfxLiteTemplate = EnemyEffects.Glimmer, popMarkTemplate = mark,
                 leapMarkTemplate = EnemyEffects.Landing,
             });
@@ -44,7 +44,7 @@ internal sealed record Monster(string Id)
 
     public Template<EnemyInfo> Falls => Moving(() => new EnemyMovementFallDown());
 
-    public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds, returnHeight = ReturnHeight });
+    public Template<EnemyInfo> Chases => Moving(() => new EnemyMovementChase { windUp = WindUpSeconds });
 
     /// <summary>Variant of the enemy that does not fly past, but stays on the screen and patrols there.</summary>
     public Template<EnemyInfo> Stands => Moving(() => new EnemyMovementListPoint { moveEase = Ease.InOutSine });
@@ -61,7 +61,7 @@ internal sealed record Monster(string Id)
             enemy.Add(new FadeWithSize { picture = body.Picture.Require<SpriteRenderer>() });
             body.Damageable.Events.OnTakeDamage.Add(result =>
             {
-                if (result.resultType == DamageResultType.Damaged) flight.TakeHit();
+                if (result.resultType == DamageResultType.Damaged) flight.TakeHit(result.HpLost);
             });
         }
         var telegraph = new Telegraph { posture = posture, movement = movement };

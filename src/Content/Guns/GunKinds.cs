@@ -13,7 +13,8 @@ public sealed partial class GunKinds(Side side)
     public static readonly GunKinds Enemy = new(Side.Enemy);
 
     /// <summary>Gives a custom gun the player's shot sound, muzzle flash and fire rate, or the enemies' for <see cref="Enemy"/>.</summary>
-    public T Equip<T>(T gun) where T : GunBulletNormal => WithMuzzle(gun, "Player Shot", 0.9f);
+    /// <param name="muzzle">Size of the muzzle flash.</param>
+    public T Equip<T>(T gun, float muzzle = 0.9f) where T : GunBulletNormal => WithMuzzle(gun, "Player Shot", muzzle);
 
     private static SoundData Sound(string name) => new("Battle", name);
 

@@ -22,7 +22,12 @@ public class EnemyMovementFactory : EnemyMovement
         if (EngineState != EngineState.Stopping) EndMove(true);
         listMoveToExecute.Clear();
         if (data is null) return true;
-        if (data is not EnemyMoveDataList list) return AssignData(data, 0);
+        if (data.moveDataType != EnemyMoveDataType.List) return AssignData(data, 0);
+        if (data is not EnemyMoveDataList list)
+        {
+            Log.Error("EnemyMoveDataType là list nhưng data lại không phải -> check lại!", this);
+            return false;
+        }
         if (list.listMoveData is not { Count: > 0 } entries) return true;
         for (var i = 0; i < entries.Count; i++) AssignData(entries[i], i);
         return listMoveToExecute.Count > 0;

@@ -11,6 +11,8 @@ public sealed class EnemyMovementPath : EnemyMovement<EnemyMoveDataPath>
 
     public EnemyMovementPath() => moveData = new EnemyMoveDataPath { moveDataType = EnemyMoveDataType.Path };
 
+    protected override string WrongDataMessage => "EnemyMovementSimplePath cần EnemyMoveDataSimplePath!";
+
     protected override bool Move(EnemyMoveDataPath data, bool useDelayStart)
     {
         tweenAppear?.Kill();
@@ -39,6 +41,8 @@ public sealed class EnemyMovementSimplePoint : EnemyMovement<EnemyMoveDataSimple
     public Ease moveEase = Ease.Linear;
 
     public EnemyMovementSimplePoint() => moveData = new EnemyMoveDataSimplePoint { moveDataType = EnemyMoveDataType.SimplePoint };
+
+    protected override string WrongDataMessage => "EnemyMoveDataSimplePoint cần EnemyMoveDataSimplePoint!";
 
     protected override bool Move(EnemyMoveDataSimplePoint data, bool useDelayStart)
     {

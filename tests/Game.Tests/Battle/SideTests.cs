@@ -32,7 +32,9 @@ public sealed class SideTests : IDisposable
     {
         var moth = host.Add(Templates.Require("Enemy/moth").Build());
         moth.Transform.Position = new Vector2(2f, 4f);
-        moth.GetAllInChildren<GunBulletNormal>()[0].FireForce();
+        var gun = moth.GetAllInChildren<GunBulletNormal>()[0];
+        gun.listBulletData = [new BulletData { speed = 3f }];
+        gun.FireForce();
         host.Run(1.6);
         var lights = Scenes.FindAll<Bullet>().Select(x => x.Object.Require<Body>()).ToList();
         Assert.Equal([Vector2.Zero, Vector2.Zero], lights.Select(x => x.Velocity));
@@ -76,7 +78,7 @@ public sealed class SideTests : IDisposable
     }
 
     [Fact]
-    public void Enemy_homing_bullets_can_be_outrun()
+    public void Enemy_homing_bullets_steer_until_they_are_destroyed()
     {
         foreach (var template in new[] { EnemyBullets.Homing, EnemyBullets.HomingBurst, EnemyBullets.Flame, EnemyBullets.Swinger })
         {
@@ -87,8 +89,7 @@ public sealed class SideTests : IDisposable
             ship.Transform.Position = new Vector2(3f, 3f);
             var velocity = shot.rigidbody2D.Velocity;
             host.Run(0.5);
-            Assert.Equal(0f, velocity.AngleTo(shot.rigidbody2D.Velocity), 0.1f);
-            Assert.True(shot.Object.Active);
+            Assert.True(MathF.Abs(velocity.AngleTo(shot.rigidbody2D.Velocity)) > 20f, $"{template.Prototype.Name} no longer steers.");
             ship.Transform.Position = new Vector2(0f, -4f);
             shot.DestroyBulletSilent();
         }

@@ -119,7 +119,6 @@ internal sealed class Arena : Component
         foreach (var enemy in Boss.GetAllInChildren<EnemyInfo>())
         {
             if (enemy.StatData is { } stats) enemy.SetStatData(stats);
-            enemy.Object.Get<EnemyDead>()?.ResetDead();
             if (chosenAttack == 0) enemy.Object.Require<EnemyCombat>().StartCombat(useDelayStart: true);
         }
         (spawnTime, restUntil, deathTime, hits) = (Time.Now, Time.Now + 2f, 0f, 0);

@@ -202,7 +202,7 @@ public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
     public float preparedTime = 1f;
 
     /// <summary>Y position to which the mini boss dives before it explodes.</summary>
-    public float deadPosY = -4f;
+    public float deadPosY = 4f;
 
     public float moveToDeadPosSpeed = 5f;
 

@@ -83,21 +83,16 @@ public class BossDead : EnemyDead
     }
 }
 
-/// <summary>Handles the deaths of a pair of bosses. Only the second is reported to the battle.</summary>
+/// <summary>Handles the death of one of two bosses that fight as a pair. Only the second plays the long death.</summary>
 public sealed class BossCoupleDead : BossDead
 {
-    private bool hasPartner;
-
     /// <summary>Explosion of the boss that dies while its partner is still alive.</summary>
     public required Explosion shortDeath;
-
-    protected override bool IsReportedToBattle => !hasPartner;
 
     protected override void ExecuteDead()
     {
         ShutDown();
-        hasPartner = HasPartner();
-        if (hasPartner)
+        if (HasPartner())
         {
             Explode(shortDeath);
             return;
@@ -105,12 +100,6 @@ public sealed class BossCoupleDead : BossDead
         if (Object.Parent is { } pair)
             foreach (var member in pair.Children) member.GetInParents<EnemyMovement>()?.EndMove(true);
         StartRoutine(FallApart());
-    }
-
-    protected override void ExecuteDeadSilent()
-    {
-        hasPartner = HasPartner();
-        base.ExecuteDeadSilent();
     }
 
     /// <summary>Returns true if the other boss of the pair is still alive.</summary>

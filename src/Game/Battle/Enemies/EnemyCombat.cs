@@ -46,16 +46,6 @@ public sealed class EnemyCombatClassic : EnemyCombat
 
     public override EnemyCombatData? combatDataOriginal => combatData;
 
-    /// <summary>True if the enemy is in the upper two thirds of the screen.</summary>
-    private bool CanFire
-    {
-        get
-        {
-            var screen = ScreenInWorld.Instance;
-            return screen.IsInScreen(Transform.Position) && Transform.Position.Y > screen.minPosY + screen.BoxSizeInWorld.Y / 3f;
-        }
-    }
-
     public override bool SetCombatData(EnemyCombatData? data)
     {
         if (data is not null and not EnemyCombatDataClassic)
@@ -67,10 +57,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
         if (combatData is not { } classicData) return true;
         gun.fireRate = classicData.delayStart > 0f ? fireRateModifier / classicData.delayStart : 0f;
         gun.autoFire = false;
-        // Keep the gun's own bullet data, if any. The wave only changes the speed and fire rate.
-        if (gun.listBulletData.Count == 0) gun.listBulletData = [new BulletData { physicDamage = 1f }];
-        if (classicData.speedBullet > 0f)
-            foreach (var row in gun.listBulletData) row.speed = classicData.speedBullet;
+        gun.listBulletData = [.. gun.listBulletData, new BulletData { physicDamage = 1f, speed = classicData.speedBullet }];
         return true;
     }
 
@@ -101,7 +88,7 @@ public sealed class EnemyCombatClassic : EnemyCombat
         {
             var due = Time.Now + wait;
             if (wait > WarningSeconds) yield return new WaitSeconds(wait - WarningSeconds);
-            while (!CanFire || !IsRunning) yield return null;
+            while (!IsRunning) yield return null;
             onWarning?.Invoke();
             yield return new WaitSeconds(MathF.Max(due - Time.Now, MathF.Min(wait, WarningSeconds)));
             while (!IsRunning) yield return null;

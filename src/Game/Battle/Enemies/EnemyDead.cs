@@ -9,9 +9,6 @@ public abstract class EnemyDead : Component
 
     public bool IsDead { get; private set; }
 
-    /// <summary>Whether the battle counts this death. In a pair of bosses, only the second death counts.</summary>
-    protected virtual bool IsReportedToBattle => true;
-
     public void Dead(SceneObject? killer) => Die(killer, ExecuteDead);
 
     public void DeadSilent(SceneObject? killer) => Die(killer, ExecuteDeadSilent);
@@ -39,7 +36,7 @@ public abstract class EnemyDead : Component
         // The object exists until the end of this frame, so listeners can still read its components.
         var info = new EnemyDeadInfo { enemy = Object, killer = killer };
         onDead.InvokeSafely(this, info);
-        if (IsReportedToBattle) GlobalStream.Battle.onEnemyDead.Emit(info);
+        GlobalStream.Battle.onEnemyDead.Emit(info);
     }
 }
 
@@ -101,10 +98,7 @@ public sealed class EnemyDeadMultiPart : EnemyDead
         Object.Destroy();
     }
 
-    protected override void ExecuteResetDead()
-    {
-        foreach (var part in listPartInfo) part.damageable.ResetDamage();
-    }
+    protected override void ExecuteResetDead() => Log.Error("Hiện tại chưa hỗ trợ reset cho kiểu này!", this);
 
     private void OnPartDamaged(PartInfo part, DamageResult result)
     {

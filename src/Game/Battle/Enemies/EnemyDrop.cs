@@ -114,7 +114,13 @@ public sealed class EnemyDropBossClassic : EnemyDrop
 
     protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
     {
-        if (result.resultType == DamageResultType.Dead || Time.Now - lastTimeDrop <= restTimeDrop) return;
+        if (result.resultType == DamageResultType.Dead)
+        {
+            if (GlobalVariable.gameModeTypeSelected is GameModeType.Campaign or GameModeType.BossBattle)
+                Log.Info("Drop Gem Here...nhưng chưa code :)))");
+            return;
+        }
+        if (Time.Now - lastTimeDrop <= restTimeDrop) return;
         lastTimeDrop = Time.Now;
         Drop();
     });

@@ -5,18 +5,11 @@ namespace Vantoria.Battle;
 /// <summary>Base class for an enemy's movement, which is configured by the wave or in the enemy's template.</summary>
 public abstract class EnemyMovement : ObjectMovement
 {
-    /// <summary>Seconds of wind-up before the enemy attacks the ship.</summary>
+    /// <summary>Seconds before a timed attack at which <see cref="onWindUp"/> is raised.</summary>
     public float windUp;
 
+    /// <summary>Raised before the enemy attacks the ship, or as it starts if the attack cannot be foreseen.</summary>
     public Action? onWindUp;
-
-    /// <summary>Y position to which the enemy returns after charging at the ship. Null if it does not return.</summary>
-    public float? returnHeight;
-
-    protected const float ReturnSeconds = 0.9f;
-
-    /// <summary>Distance from the vertical centre line beyond which some ships cannot hit an enemy.</summary>
-    protected const float ShipReach = 3.1f;
 
     public abstract EnemyMoveData? moveDataOriginal { get; }
 
@@ -33,11 +26,14 @@ public abstract class EnemyMovement<T> : EnemyMovement where T : EnemyMoveData
 
     public override EnemyMoveData? moveDataOriginal => moveData;
 
+    /// <summary>Error message for data of another type.</summary>
+    protected virtual string WrongDataMessage => $"{GetType().Name} cần {typeof(T).Name}!";
+
     public override bool SetMoveData(EnemyMoveData? data)
     {
         if (data is not null and not T)
         {
-            Log.Error($"{GetType().Name} cần {typeof(T).Name}!", this);
+            Log.Error(WrongDataMessage, this);
             return false;
         }
         moveData = (T?)data;
@@ -62,22 +58,20 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     private Tween? tweenAppear;
     private Tween? tweenChase;
 
-    /// <summary>Time at which the enemy began to wait for its next charge. Null while it is not waiting.</summary>
-    private float? restStartTime;
-
-    private bool isWindingUp;
+    /// <summary>True if the enemy is ready for its next charge.</summary>
+    private bool isReady;
 
     protected override bool Move(EnemyMoveDataChase data, bool useDelayStart)
     {
         tweenAppear?.Kill();
         tweenChase?.Kill();
-        (tweenAppear, tweenChase, restStartTime) = (null, null, null);
+        (tweenAppear, tweenChase, isReady) = (null, null, false);
         if (!HasPath(data.appearPath)) return true;
         Owner.Position = data.appearPath[0];
         tweenAppear = Owner.DoPath(data.appearPath, data.appearDuration).SetEase(Ease.Linear).OnComplete(() =>
         {
             tweenAppear = null;
-            Rest();
+            isReady = true;
         });
         return true;
     }
@@ -98,37 +92,22 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
     protected override bool ExecuteResumeMove()
     {
         (tweenAppear ?? tweenChase)?.Play();
-        // If the enemy was paused while it waited for its next charge, the wait starts again.
-        if (restStartTime is not null) Rest();
         return true;
     }
 
     protected override void OnUpdate()
     {
-        if (!IsRunning || restStartTime is not { } since || moveData is not { delayChase: > 0f } data) return;
-        if (PlayerShipSingleton.GetShipTransformRandom() is not { } ship)
-        {
-            // Without a ship to charge at, the enemy keeps waiting.
-            Rest();
-            return;
-        }
-        if (!isWindingUp && windUp > 0f) onWindUp?.Invoke();
-        isWindingUp = true;
-        if (Time.Now - since < windUp) return;
-        restStartTime = null;
+        if (!IsRunning || !isReady || moveData is not { delayChase: > 0f } data) return;
+        // Without a ship to charge at, the enemy keeps waiting.
+        if (PlayerShipSingleton.GetShipTransformRandom() is not { } ship) return;
+        isReady = false;
+        onWindUp?.Invoke();
         var duration = MathF.Max(data.chaseDuration + Rng.Range(-1f, 1f), 0.3f);
         tweenChase = Owner.DoMove(ship.Position, duration).SetEase(Ease.Linear).OnComplete(() =>
         {
-            if (returnHeight is { } height) tweenChase = Owner.DoMoveY(height, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(Rest);
-            else Rest();
+            tweenChase = null;
+            isReady = true;
         });
-    }
-
-    private void Rest()
-    {
-        tweenChase = null;
-        restStartTime = Time.Now;
-        isWindingUp = false;
     }
 }
 
@@ -180,6 +159,11 @@ public sealed class EnemyMovementListPoint : EnemyMovement<EnemyMoveDataListPoin
         if (data.listPoint is not { Length: > 0 } points)
         {
             Log.Error("List point rỗng!", this);
+            return false;
+        }
+        if (data.executeMode is not (ExecuteMode.Sequence or ExecuteMode.Random))
+        {
+            Log.Error($"Chưa code loại ExecuteMode này: {data.executeMode}", this);
             return false;
         }
         crMove = StartRoutine(Patrol(data, points, useDelayStart));

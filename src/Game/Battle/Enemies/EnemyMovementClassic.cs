@@ -17,11 +17,11 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private bool isMovingAround;
     private bool isSwapping;
     private bool hitted;
+    private bool isWindingUp;
     private float timeAround;
     private Vector2 localOriginPosition;
     private Tween? currentTween;
     private Routine? appearing;
-    private Routine? windingUp;
 
     private float delayJumpCountdown;
     private float delayMoveSquidCountdown;
@@ -52,28 +52,15 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     }
 
     /// <summary>Called when the enemy is hit. Makes the enemy jump if hitToFly is set in its data.</summary>
-    public void TakeHit() => hitted = true;
+    public void TakeHit(float damage) => hitted = true;
 
     protected override bool Move(EnemyMoveDataClassic data, bool useDelayStart)
     {
         var next = ChooseMove(data);
         if (next == MoveTypeBasic.None) return true;
         isMoving = true;
-        if (windUp > 0f && next is not (MoveTypeBasic.Appear or MoveTypeBasic.Swap)) windingUp = StartRoutine(WindUp(next, data));
-        else PerformMove(next, data);
-        return true;
-    }
-
-    private IEnumerator WindUp(MoveTypeBasic next, EnemyMoveDataClassic data)
-    {
-        onWindUp?.Invoke();
-        yield return new WaitSeconds(windUp);
-        while (EngineState == EngineState.Pausing) yield return null;
-        PerformMove(next, data);
-    }
-
-    private void PerformMove(MoveTypeBasic next, EnemyMoveDataClassic data)
-    {
+        if (next is not (MoveTypeBasic.Appear or MoveTypeBasic.Swap)) WindUp();
+        isWindingUp = false;
         switch (next)
         {
             case MoveTypeBasic.Appear: Appear(data); break;
@@ -83,12 +70,12 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
             case MoveTypeBasic.MoveAround: Dive(); break;
             case MoveTypeBasic.Swap: Swap(data); break;
         }
+        return true;
     }
 
     protected override bool ExecuteEndMove(bool isComplete)
     {
         appearing?.Stop();
-        windingUp?.Stop();
         currentTween?.Kill();
         return base.ExecuteEndMove(isComplete);
     }
@@ -120,8 +107,23 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         CountDown(ref delayMoveSquidCountdown);
         CountDown(ref delayMoveAroundCountdown);
         CountDown(ref delayMoveSwapCountdown);
+        if (IsAttackNear(data)) WindUp();
         Move(data, useDelayStart: true);
     }
+
+    private void WindUp()
+    {
+        if (isWindingUp) return;
+        isWindingUp = true;
+        onWindUp?.Invoke();
+    }
+
+    /// <summary>Returns true if a countdown to an attack on the ship ends within <see cref="EnemyMovement.windUp"/> seconds.</summary>
+    private bool IsAttackNear(EnemyMoveDataClassic data) =>
+        PlayerShipSingleton.listShip.Count > 0 && !data.loopPath && !isFirstTimeAppear
+        && (data.jumpToChar && delayJumpCountdown <= windUp
+            || data.isSquidMove && delayMoveSquidCountdown <= windUp
+            || data.isMoveAround && delayMoveAroundCountdown <= windUp && (isFirstTimeAround || data.isLoopMoveAround));
 
     private static void CountDown(ref float secondsLeft)
     {
@@ -207,18 +209,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private void ChargeAtShip(EnemyMoveDataClassic data)
     {
         var duration = MathF.Max(data.durationMoveToChar + Rng.Range(-1f, 1f), 0.3f);
-        currentTween = Owner.DoLocalMove(GetShipPosition(), duration).SetEase(Ease.Linear).OnComplete(() => ReturnUp(() => isMoving = false));
-    }
-
-    /// <summary>Moves the enemy back into the ship's reach, because the wave could not end otherwise.</summary>
-    private void ReturnUp(Action onComplete)
-    {
-        var position = Owner.LocalPosition;
-        var destination = returnHeight is { } height
-            ? new Vector2(Math.Clamp(position.X, -ShipReach, ShipReach), MathF.Max(position.Y, height))
-            : position;
-        if (destination == position) onComplete();
-        else currentTween = Owner.DoLocalMove(destination, ReturnSeconds).SetEase(Ease.InOutSine).OnComplete(onComplete);
+        currentTween = Owner.DoLocalMove(GetShipPosition(), duration).SetEase(Ease.Linear).OnComplete(() => isMoving = false);
     }
 
     /// <summary>Rotates the enemy towards a random point near the ship, then moves the enemy there quickly.</summary>
@@ -230,11 +221,11 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
             var from = Owner.Position;
             var destination = ClampToScreen(from + Rng.Range(0.8f, 1.1f) * (target - from));
             var duration = MathF.Max(data.durationSquidMove + Rng.Range(-0.5f, 0.5f), 0.2f);
-            currentTween = Owner.DoLocalMove(destination, duration).SetEase(Ease.InOutQuad).OnComplete(() => ReturnUp(() =>
+            currentTween = Owner.DoLocalMove(destination, duration).SetEase(Ease.InOutQuad).OnComplete(() =>
             {
                 isMoving = false;
                 delayMoveSquidCountdown = data.durationBetweenSquidMove;
-            }));
+            });
         });
     }
 

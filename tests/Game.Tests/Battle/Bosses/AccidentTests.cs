@@ -98,8 +98,9 @@ public class AccidentTests
             {
                 var fight = SpawnBoss(host, path, i);
                 host.Run(1);
-                foreach (var body in fight.Boss.GetAllInChildren<ObjectDamageable>()) body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
-                Assert.Equal(fight.Boss.Name, Assert.Single(ends));
+                var bodies = fight.Boss.GetAllInChildren<ObjectDamageable>();
+                foreach (var body in bodies) body.TakeDamage(new DamageMessage { physicDamage = 1e9f });
+                Assert.Equal(bodies.Select(_ => fight.Boss.Name), ends);
                 ends.Clear();
                 Assert.True(host.RunUntil(() => !fight.Boss.IsAlive(), 3), $"{fight.Attack.GetType().Name}: the boss still exists after 3 seconds.");
                 host.Run(2);

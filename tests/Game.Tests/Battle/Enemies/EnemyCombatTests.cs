@@ -47,16 +47,24 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Theory]
-    [InlineData(7f, 0)]
-    [InlineData(-3f, 0)]
-    [InlineData(-1.9f, 1)]
-    public void Enemies_never_fire_while_off_screen_or_in_the_bottom_third_of_the_screen(float height, int expected)
+    [InlineData(7f)]
+    [InlineData(-3f)]
+    public void Enemies_fire_on_time_even_off_screen_or_at_the_bottom_of_the_screen(float height)
     {
         var combat = Fight(gun => new EnemyCombatClassic { gun = gun }, height);
         combat.SetCombatData(EveryTwoSeconds);
         combat.StartCombat(useDelayStart: true);
         arena.Host.Run(2.5);
-        Assert.Equal(expected, shots.Count);
+        Assert.Single(shots);
+    }
+
+    [Fact]
+    public void Each_SetCombatData_adds_a_bullet_to_the_gun()
+    {
+        var combat = Fight(gun => new EnemyCombatClassic { gun = gun });
+        combat.SetCombatData(EveryTwoSeconds);
+        combat.SetCombatData(EveryTwoSeconds);
+        Assert.Equal([(1f, 3f), (1f, 3f)], combat.gun.listBulletData.Select(x => (x.physicDamage, x.speed)));
     }
 
     [Fact]
@@ -90,7 +98,10 @@ public sealed class EnemyCombatTests : IDisposable
     [Fact]
     public void The_wall_of_bullets_from_a_herald_enemy_has_a_single_gap_below_the_enemy()
     {
-        var bullets = arena.Add("herald").Object.GetInChildren<GunBulletNormal>()!.listBulletData.Select(x => x.posX).Order().ToList();
+        var gun = arena.Add("herald").Object.GetInChildren<GunBulletNormal>()!;
+        gun.listBulletData = [new BulletData { speed = 1f }];
+        gun.FireForce();
+        var bullets = Scenes.FindAll<Bullet>().Select(x => x.Transform.Position.X).Order().ToList();
         var gaps = bullets.Zip(bullets.Skip(1)).Where(x => x.Second - x.First > 1f).ToList();
         var (left, right) = Assert.Single(gaps);
         // For the ship to fit through, the gap must extend at least 0.8 units to either side of the herald.

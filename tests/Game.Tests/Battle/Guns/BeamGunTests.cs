@@ -178,8 +178,7 @@ public class BeamGunTests
         var end = line.Points[1];
         foreach (var target in targets) target.Object.Destroy();
         range.Host.Run(0.4);
-        // The gun draws three bolts, but at most two to the same target.
-        Assert.Equal(Math.Min(3, 2 * enemies), pool.CountUsing);
+        Assert.Equal(3, pool.CountUsing);
         Assert.Equal((end, 0.5f), (line.Points[1], line.WidthFactor));
         range.Host.Run(0.2);
         Assert.Equal(0, pool.CountUsing);

@@ -8,16 +8,13 @@ public enum HomingType
     Exactly = 1,
 }
 
-/// <summary>Base class for bullets that steer towards a living target until <see cref="homingEndTime"/>.</summary>
+/// <summary>Base class for bullets that steer towards a living target.</summary>
 public abstract class TargetSeekingBullet : SteeredBullet
 {
     /// <summary>Turn rate in degrees per second.</summary>
     public float turnSpeed;
 
-    /// <summary>Seconds from the shot until homing stops.</summary>
-    public float homingEndTime = float.PositiveInfinity;
-
-    protected bool HasTarget => FlightTime <= homingEndTime && target.IsAlive();
+    protected bool HasTarget => target.IsAlive();
 
     public override void Fire(Vector2 direction)
     {

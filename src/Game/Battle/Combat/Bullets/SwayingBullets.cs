@@ -72,6 +72,7 @@ public class BulletReflectionToPointInScreen : SteeredBullet
     {
         if (reflected || ScreenInWorld.Instance is var screen && screen.IsInScreen(Transform.Position, bulletRadius)) return;
         reflected = true;
+        Log.Info("reflect");
         var point = screen.BottomLeft + screen.BoxSizeInWorld * convergencePoint;
         rigidbody2D.Velocity = (point - Transform.Position).Normalized * (bulletSpeed * bulletSpeedModifier);
     }

@@ -63,7 +63,7 @@ public sealed class ObjectAttribute : Component
     /// <summary>True once the stats have been copied from the template.</summary>
     public bool Inited => listAttributeInited is not null;
 
-    /// <summary>Stats of the object, initialised on first access.</summary>
+    /// <summary>Stats of the object, initialised on first access. Null despite the return type if the mode needs a missing template.</summary>
     public ListAttribute ListAttribute
     {
         get
@@ -73,13 +73,14 @@ public sealed class ObjectAttribute : Component
                 case ObjectAttributeMode.Normal:
                     return listAttributeNormal;
                 case ObjectAttributeMode.InitFromTemplate:
-                    if (listAttributeInited is null) InitFromTemplate();
+                    if (listAttributeInited is null && attributeTemplate is not null) InitFromTemplate();
                     return listAttributeInited!;
                 case ObjectAttributeMode.InitBaseValueRootFromProvider:
                     if (!importedListBaseValueRootProvider && listBaseValueRootProvider is not null) ImportListBaseValueRootProvider();
                     return listAttributeNormal;
                 default:
-                    throw new InvalidOperationException($"Chưa code loại ObjectAttributeMode này: {mode}");
+                    Log.Error($"Chưa code loại ObjectAttributeMode này: {mode}", this);
+                    return null!;
             }
         }
     }

@@ -5,8 +5,6 @@ public class GunThunder : GunUseBulletData
 {
     private readonly record struct ThunderInfo(ThunderLineEffect thunderLine, float fireTime, SceneObject target, Vector2 offset, Vector2 lastEndPos);
 
-    private const int MaxLinesPerTarget = 2;
-
     private readonly List<Collider> candidates = [];
     private readonly List<SceneObject> targets = [];
     private readonly List<ThunderInfo> listThunderInfo = [];
@@ -77,8 +75,6 @@ public class GunThunder : GunUseBulletData
     {
         if (target.Get<Damageable>() is not { } damageable) return;
         damageable.TakeDamage(DamageMessageCreator.FillWithPowerLevel(new DamageMessage(), objectAttribute, row.physicDamage));
-        // Too many bolts would hide the target and its shots.
-        if (listThunderInfo.Count(x => x.target == target) >= MaxLinesPerTarget) return;
         var info = new ThunderInfo(thunderLinePool.GetOut(Object), Time.Now, target, row.GetLocalPosition(), target.Transform.Position);
         info.thunderLine.SetSize(row.size);
         info.thunderLine.SetPositions(Transform.TransformPoint(info.offset), info.lastEndPos);
