@@ -52,6 +52,11 @@ public static partial class GlobalStream
         public static Observable<int> onVipPointChanged => VipDI.onVipPointChanged;
     }
 
+    public static class LuckyWheel
+    {
+        public static Observable onSpin => LuckyWheelDI.onSpin;
+    }
+
     public static class Ads
     {
         public static Observable<RemoveAdsForeverChangedData> onRemoveAdsForeverChanged => AdsDI.onRemoveAdsForeverChanged;
@@ -66,7 +71,7 @@ public static partial class GlobalStream
 
     public static class TimeOnline
     {
-        public static Observable onResetDay => DayChange.onNewDay;
+        public static Observable onResetDay => TimeOnlineDI.onResetDay;
         public static Observable<TimeOnlineChangedData> onTimeOnlineChanged => TimeOnlineDI.onTimeOnlineChanged;
     }
 

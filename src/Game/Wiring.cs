@@ -20,7 +20,6 @@ public static class Wiring
     /// <summary>Registers the steps that run once a day.</summary>
     private static void SetDailySteps() => DayChange.steps =
     [
-        TimeOnlineDI.ResetTimeOnline,
         OpenGameDI.IncreaseNumberOfDayOpenGame,
         DailyMissionDI.ResetNewDay,
         PriceAdsDI.ResetAllBuyWithAdsInfo,

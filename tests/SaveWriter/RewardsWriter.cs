@@ -48,6 +48,8 @@ public static class RewardsWriter
     {
         lock (tree)
         {
+            // Delete the last missions first. Otherwise, the same two could not be picked again.
+            tree[DailyMissionDI.daily_mission_key]["list_mission_id_in_day"].DeleteAllChild();
             DailyMissionDI.ResetNewDay();
             tree["mission_days"].IntValue++;
         }

@@ -10,21 +10,18 @@ public static class DayChange
     /// <summary>Actions that run once a day, in this order.</summary>
     public static Action[] steps { get; set; } = [];
 
-    /// <summary>Emits on each new day, after all <see cref="steps"/> have run.</summary>
-    public static readonly Subject onNewDay = new();
-
-    private static SGNode DayOfRecord => SaveGame.Default["time_online"]["day_of_record"];
-
-    /// <summary>Runs all <see cref="steps"/> and returns true, unless they have already run today.</summary>
+    /// <summary>Runs all <see cref="steps"/> and returns true if the date has changed since the last call, even to an earlier one.</summary>
     public static bool RunIfNewDay()
     {
         lock (SaveGame.Default)
         {
-            if (GameDay.IsToday(DayOfRecord.GetDateOrDefault())) return false;
-            DayOfRecord.DateValue = GameDay.Today;
+            if (TimeOnlineDI.DayOfRecord == Clock.Today) return false;
+            GameDay.Update();
+            TimeOnlineDI.ResetTimeOnline();
+            Log.Info("On Reset New Day");
             foreach (var step in steps) SafeCall.Run(step);
         }
-        onNewDay.Emit();
+        TimeOnlineDI.onResetDay.Emit();
         return true;
     }
 }

@@ -1,4 +1,3 @@
-using AdsSystem;
 using HouseAds;
 using Nimbrel.AdsSystem;
 using Nimbrel.LocalizationSystem;
@@ -93,7 +92,7 @@ public sealed class AdsRulesTests : IDisposable
 
         // The next ad is not loaded yet.
         Assert.Equal(ShowRewardedResult.NoAdsServiceReady, AdsManager.Rewarded.Show("shop", "gems").Result);
-        Assert.Equal("No ads available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
+        Assert.Equal("Ads not available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
         Assert.Equal(
             [
                 "Event reward_ads_call_show where=shop, reason=gems", "Event reward_ads_finished where=shop, reason=gems",
@@ -122,7 +121,7 @@ public sealed class AdsRulesTests : IDisposable
         Assert.Null(Scenes.Find<ToastView>());
         host.Run(2.5);
         Assert.False(video.Result);
-        Assert.Equal("No ads available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
+        Assert.Equal("Ads not available now, please try again later", Scenes.Find<ToastView>()!.m_textMessage.Text);
 
         void Watch(WaitTokenBase shown)
         {

@@ -29,7 +29,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Achievements_include_progress_made_before_they_were_tracked()
+    public void Only_achievements_that_are_calculated_from_the_save_include_earlier_progress()
     {
         ShipDI.UnlockShip("ship_1");
         ShipDI.UpgradePowerLevel("ship_1");
@@ -47,7 +47,7 @@ public sealed class AchievementTests : IDisposable
         var progress = AchievementTable.Rows.Select(row => (row.Id, AchievementDI.GetProgress(row.Id))).Where(x => x.Item2 > 0f);
         Assert.Equal(
             [
-                ("achie_level", 2f), ("achie_star", 4f), ("achie_upgrade_ship", 3f), ("achie_drone", 1f), ("achie_three_stars", 1f),
+                ("achie_level", 2f), ("achie_star", 4f), ("achie_upgrade_ship", 1f), ("achie_drone", 1f), ("achie_three_stars", 1f),
                 ("achie_hunt_medium", 1f), ("achie_mission_item", 700f),
             ], progress);
     }

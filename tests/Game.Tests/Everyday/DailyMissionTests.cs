@@ -16,7 +16,6 @@ public sealed class DailyMissionTests : IDisposable
     {
         for (var i = 1; i <= level; i++) CampaignLevelDI.SetLevelCompleted(i, DifficultType.Easy);
         foreach (var ship in new[] { "ship_1", "ship_2", "ship_3" }) ShipDI.UnlockShip(ship);
-        OpenGameDI.NumberOfDayOpenGame = 2;
     }
 
     private void StartNextDay()
@@ -33,13 +32,10 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
-    public void Daily_missions_never_require_locked_features()
+    public void Each_day_has_six_random_missions_and_repeats_none_of_the_day_before()
     {
         DayChange.RunIfNewDay();
-        Assert.Equal(DailyMissionTable.Rows.OrderBy(row => row.Order).Take(6).Select(row => row.Id), Today);
-
-        PreparePlayer(level: 4);
-        var seen = new HashSet<string>();
+        var seen = new HashSet<string>(Today);
         for (var day = 0; day < 60; day++)
         {
             var yesterday = Today;
@@ -47,47 +43,17 @@ public sealed class DailyMissionTests : IDisposable
             Assert.Equal((6, 0), (Today.Distinct().Count(), Today.Intersect(yesterday).Count()));
             seen.UnionWith(Today);
         }
-        string[] closed =
-            ["daily_enter_boss", "daily_enter_endless", "daily_kill_endless", "daily_spend_gem", "daily_open_chest", "daily_upgrade_drone"];
-        Assert.Empty(seen.Intersect(closed));
-        Assert.Superset(new HashSet<string>(["daily_kill_boss", "daily_get_boom", "daily_upgrade_ship"]), seen);
-    }
-
-    [Fact]
-    public void Endless_mode_missions_are_not_offered_after_the_last_stage_is_completed()
-    {
-        PreparePlayer(level: 9);
-        var missions = DailyMissionTable.Rows.FindAll(row => row.Id is "daily_enter_endless" or "daily_kill_endless");
-        Assert.Equal([true, true], missions.Select(row => row.Motor!.CanReach(row.Request)));
-        EndlessModeDI.CurrentStage = EndlessStageTable.Rows.Count + 1;
-        Assert.Equal([false, false], missions.Select(row => row.Motor!.CanReach(row.Request)));
+        Assert.Equal(DailyMissionTable.Rows.Count, seen.Count);
     }
 
     [Fact]
     public void A_VIP_benefit_doubles_the_number_of_daily_missions()
     {
-        BecomeVip(VipBenefitLibrary.double_daily_quest);
+        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
+        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.double_daily_quest, BenefitValue = 1 }]);
+        VipDI.PlusPoint(1);
         StartNextDay();
         Assert.Equal(12, Today.Count);
-    }
-
-    [Fact]
-    public void Players_with_free_bombs_get_no_mission_to_collect_bombs()
-    {
-        BecomeVip(VipBenefitLibrary.free_boom_booster);
-        for (var day = 0; day < 30; day++)
-        {
-            StartNextDay();
-            Assert.DoesNotContain("daily_get_boom", Today);
-        }
-    }
-
-    private static void BecomeVip(string benefit)
-    {
-        PreparePlayer(level: 40);
-        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
-        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = benefit, BenefitValue = 1 }]);
-        VipDI.PlusPoint(1);
     }
 
     [Fact]
@@ -186,7 +152,7 @@ public sealed class DailyMissionTests : IDisposable
             (() => GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.BossBattle), "daily_enter_boss"),
             (() => GlobalStream.Battle.onUseBooster.Emit("boom"), "daily_use_booster"),
             (() => GlobalStream.Gacha.onOpenChest.Emit("chest_1"), "daily_open_chest"),
-            (() => GlobalStream.LuckyWheel.onSpin.Emit(), "daily_spin_1 daily_spin_2"),
+            (() => LuckyWheelDI.onSpin.Emit(), "daily_spin_1 daily_spin_2"),
             (() => ShipDI.UpgradePowerLevel("ship_1"), "daily_upgrade_ship"),
             (() => GameItemDI.PlusItem("boom", 3f), "daily_get_boom"),
             (() => GameItemDI.MinusItem("boom", 3f), ""),

@@ -50,7 +50,7 @@ public sealed class DayTests : IDisposable
         Assert.InRange(TimeOnlineManager.GetSecondsOnline, 6, 9);
     }
 
-    /// <param name="days">Days to which the clock is set, relative to today. A plus marks the changes that must start a new day.</param>
+    /// <param name="days">Days to which the clock is set, relative to today. A plus marks those on which a reward is due.</param>
     [Theory]
     [InlineData("0+ -1 0 1+ 0 -2 1 2+")]
     [InlineData("0+ 365+ 0 1+ 2+ 3+")]
@@ -61,10 +61,10 @@ public sealed class DayTests : IDisposable
         foreach (var day in days.Replace("+", "").Split(' '))
         {
             host.Calendar.Now = start.AddDays(int.Parse(day));
-            var isNew = DayChange.RunIfNewDay();
-            Assert.Equal(isNew, !VipDI.IsReceivedDailyRewardToday());
+            // Any other date starts a new day, even an earlier one.
+            Assert.True(DayChange.RunIfNewDay());
+            seen.Add(day + (VipDI.IsReceivedDailyRewardToday() ? "" : "+"));
             VipDI.SetReceivedDailyRewardToday();
-            seen.Add(day + (isNew ? "+" : ""));
         }
         Assert.Equal(days, string.Join(" ", seen));
     }

@@ -45,22 +45,15 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void The_first_ship_is_selected_if_the_saved_one_is_unknown()
+    public void The_selected_ship_is_not_saved()
     {
         host.Listen(ShipDI.onSelectShip, id => events.Add("select " + id));
         Assert.Equal("ship_1", ShipDI.shipIdSelected);
         ShipDI.shipIdSelected = "ship_4";
-        SaveGame.CloseAll();
-        Assert.Equal("ship_4", ShipDI.shipIdSelected);
         ShipDI.shipIdSelected = "ship_4";
+        Assert.Equal("ship_4", ShipDI.shipIdSelected);
         Assert.Equal(["select ship_4"], events);
-        // A later version of the game may have saved an unknown ship.
-        SaveGame.Default["ship"]["selected"].StringValue = "ship_99";
-        Assert.Equal("ship_1", ShipDI.shipIdSelected);
-        SaveGame.Default["ship"]["selected"].IntValue = 7;
-        Assert.Equal("ship_1", ShipDI.shipIdSelected);
-        ShipDI.shipIdSelected = "ship_2";
-        Assert.Equal("ship_2", ShipDI.shipIdSelected);
+        Assert.Empty(SaveGame.Default["ship"]);
     }
 
     [Fact]

@@ -37,12 +37,14 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void Packs_for_non_paying_players_are_withdrawn_after_any_purchase()
+    public void A_running_offer_stays_available_after_the_player_has_left_its_target_group()
     {
         ShopPackIapTable.InitTable([Row("first", UserTarget.NonPayer), Row("second")]);
         ShopPackIapDI.StartPackIfNotRunning("first");
         Assert.Equal("first", ShopPackIapDI.GetSalePackPackIdAvailable());
         UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
+        Assert.Equal("first", ShopPackIapDI.GetSalePackPackIdAvailable());
+        host.Calendar.Now = start.AddHours(25);
         Assert.Equal("second", ShopPackIapDI.GetSalePackPackIdAvailable());
     }
 

@@ -1,4 +1,4 @@
-using AdsSystem;
+using Nimbrel.AdsSystem;
 
 namespace Vantoria.Content;
 

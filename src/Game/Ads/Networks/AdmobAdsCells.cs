@@ -52,8 +52,16 @@ public sealed class AdmobBannerAdsCell : BannerAdsCell
         banner = new(Enum.IsDefined(bannerPosition) ? bannerPosition : BannerPosition.Bottom, bannerSize);
         banner.Loaded += SetAdsLoaded;
         banner.LoadFailed += error => SetAdsLoadFailed((int)error.Code, error.Message);
-        banner.Opened += NotifyAdsDisplayed;
-        banner.Closed += SetAdsClosed;
+        banner.Opened += () =>
+        {
+            Log.Info("1234 Admob Banner Opened");
+            NotifyAdsDisplayed();
+        };
+        banner.Closed += () =>
+        {
+            Log.Info("1234 Admob Banner Closed");
+            SetAdsClosed();
+        };
         banner.Paid += payment => AdsPayments.Report(AdsFormat.Banner, placement.key, payment);
     }
 

@@ -1,13 +1,11 @@
-using Nimbrel.AdsSystem;
-
-namespace AdsSystem;
+namespace Nimbrel.AdsSystem;
 
 /// <summary>Covers the game while a full-screen ad is opening or showing.</summary>
 public sealed class ShowingAdsOverlay : Component
 {
     private ShowingAdsOverlayUI? showingAdsOverlayUI;
 
-    public ShowingAdsOverlayUI UI => showingAdsOverlayUI ??=
+    public ShowingAdsOverlayUI ShowingAdsOverlayUI => showingAdsOverlayUI ??=
         Templates.Require("Nimbrel/AdsSystem/ShowingAdsOverlay/Showing Ads Overlay UI").CreateObject(parent: Object).Require<ShowingAdsOverlayUI>();
 
     protected override void OnStart()
@@ -23,12 +21,12 @@ public sealed class ShowingAdsOverlay : Component
     private void CloseWhenOver()
     {
         // OnAfterShow is also raised for a request that is refused because another ad is showing.
-        if (!AdsManager.IsShowingAnyFullScreenAds) UI.Close();
+        if (!AdsManager.IsShowingAnyFullScreenAds) ShowingAdsOverlayUI.Close();
     }
 
     private void OpenWhen(bool isShowing)
     {
-        if (isShowing) UI.Open();
+        if (isShowing) ShowingAdsOverlayUI.Open();
     }
 }
 

@@ -43,26 +43,22 @@ public sealed class AchieMotor_UseBooster : AchievementMotor
 
 public sealed class AchieMotor_UpgradeShip : AchievementMotor
 {
-    protected override void ExecuteStartMotor()
-    {
-        // Also count upgrades bought before the achievement was tracked. Otherwise, there may not be enough upgrades left to complete it.
-        if (CountBought() - GetProgress() is var missed and > 0f) PlusProgress(missed);
-        Count(ShipDI.onUpgradeShip);
-    }
-
-    private static float CountBought() => ShipDI.GetListShipUnlocked().Select(ship => ShipDI.GetShipDataUnlocked(ship)!)
-        .Sum(ship => (float)ship.powerLevel - ShipDI.defaultPowerLevel + ship.maxBulletLevel - ShipDI.defaultMaxBulletLevel);
+    protected override void ExecuteStartMotor() => Count(ShipDI.onUpgradeShip);
 }
 
 public sealed class AchieMotor_SpinLuckyWheel : AchievementMotor
 {
-    protected override void ExecuteStartMotor() => Count(GlobalStream.LuckyWheel.onSpin);
+    protected override void ExecuteStartMotor() => Count(LuckyWheelDI.onSpin);
 }
 
 /// <summary>Counts the special mission items collected, including any beyond the number that the current mission level requires.</summary>
 public sealed class AchieMotor_CollectSpecialMissionItem : AchievementMotor
 {
-    protected override void ExecuteStartMotor() => Count(SpecialMissionDI.onMissionProgressChanged, change => change.amountPlus);
+    protected override void ExecuteStartMotor() => Count(SpecialMissionDI.onMissionProgressChanged, change =>
+    {
+        Log.Info("Plus amount: " + change.amountPlus);
+        return change.amountPlus;
+    });
 }
 
 /// <summary>Tracks an achievement by reading data that is saved anyway, so progress from before the achievement existed counts, too.</summary>

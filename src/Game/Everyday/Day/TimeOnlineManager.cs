@@ -20,7 +20,7 @@ public sealed class TimeOnlineManager : Singleton<TimeOnlineManager>
 
     protected override string DuplicateMessage => "Chỉ nên có một TimeOnlineManager ---> xóa";
 
-    protected override void OnSingletonWake() => DayChange.onNewDay.SubscribeUntilDestroy(() => m_secondsUnSaved = 0, this);
+    protected override void OnSingletonWake() => TimeOnlineDI.onResetDay.SubscribeUntilDestroy(() => m_secondsUnSaved = 0, this);
 
     protected override void OnStart() => StartRoutine(CountSeconds());
 

@@ -31,7 +31,7 @@ public sealed class PopupDailyRewardAds : Component
 
     protected override void OnWake()
     {
-        DayChange.onNewDay.SubscribeUntilDestroy(() => UpdateListCellUI(), this);
+        TimeOnlineDI.onResetDay.SubscribeUntilDestroy(() => UpdateListCellUI(), this);
     }
 
     private void UpdateListCellUI() => listCellUI?.ForEach(cell => cell.UpdateUI());

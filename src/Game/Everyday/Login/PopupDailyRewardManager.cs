@@ -32,7 +32,7 @@ public sealed class PopupDailyRewardManager : Component
         viewAnim.ViewEvent.OnOpen.Add(_ => OnViewOpen());
         buttonCollect.Clicked.Add(ButtonCollect_OnClick);
         buttonCollectX2.Clicked.Add(() => AsyncRoutine.Start(ButtonCollectX2_OnClick, this));
-        DayChange.onNewDay.SubscribeUntilDestroy(() =>
+        TimeOnlineDI.onResetDay.SubscribeUntilDestroy(() =>
         {
             if (viewAnim.IsOpen) OnViewOpen();
         }, this);

@@ -45,8 +45,7 @@ public static class DailyMissionDI
     }
 
     public static bool CanReceiveMissionReward(string id) =>
-        IsInListMissionIdInDay(id) && !IsReceivedMissionReward(id) && GetProgress(id) is var progress and > 0f
-        && progress >= DailyMissionTable.GetRequest(id);
+        !IsReceivedMissionReward(id) && GetProgress(id) is var progress and > 0f && progress >= DailyMissionTable.GetRequest(id);
 
     public static bool HasAnyMissionRewardCanReceive() => GetListMissionToday().Exists(CanReceiveMissionReward);
 
@@ -76,7 +75,7 @@ public static class DailyMissionDI
     {
         return SaveGame.Default.Change(() =>
         {
-            if (!CanReceiveMissionReward(id)) return 0;
+            if (!IsInListMissionIdInDay(id) || !CanReceiveMissionReward(id)) return 0;
             var coins = DailyMissionTable.GetRewardCoinAmount(id);
             SetReceivedMissionReward(id, true);
             MoneyDI.PlusCoin(coins, "daily mission", "normal mission");
@@ -111,7 +110,7 @@ public static class DailyMissionDI
         lock (SaveGame.Default)
         {
             FinalReward.BoolValue = false;
-            var missions = PickMissions(GetListMissionToday());
+            var missions = RandomListMission(GetListMissionToday());
             Today.DeleteAllChild();
             foreach (var id in missions)
             {
@@ -144,19 +143,17 @@ public static class DailyMissionDI
         }
     }
 
-    /// <summary>Returns random missions that the player can complete and that were not in yesterday's list.</summary>
-    private static List<string> PickMissions(List<string> yesterday)
+    /// <summary>Returns random missions that were not in yesterday's list.</summary>
+    private static List<string> RandomListMission(List<string> oldList)
     {
         var count = totalMissionPerDay * (VipDI.GetBenefitValue(VipBenefitLibrary.double_daily_quest) > 0f ? 2 : 1);
-        // The first day introduces the game, so its missions are fixed.
-        if (OpenGameDI.NumberOfDayOpenGame <= 1) return [.. DailyMissionTable.Rows.OrderBy(row => row.Order).Take(count).Select(row => row.Id)];
-        var rows = DailyMissionTable.Rows.FindAll(row => !yesterday.Contains(row.Id) && row.Motor?.CanReach(row.Request) == true);
+        var candidates = DailyMissionTable.Rows.Select(row => row.Id).Except(oldList).ToList();
         var chosen = new List<string>();
-        while (chosen.Count < count && rows.Count > 0)
+        while (chosen.Count < count && candidates.Count > 0)
         {
-            var index = Rng.Range(0, rows.Count);
-            chosen.Add(rows[index].Id);
-            rows.RemoveAt(index);
+            var index = Rng.Range(0, candidates.Count);
+            chosen.Add(candidates[index]);
+            candidates.RemoveAt(index);
         }
         return chosen;
     }

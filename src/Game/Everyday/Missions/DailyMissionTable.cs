@@ -7,8 +7,6 @@ namespace GameDataTable;
 public sealed class DailyMissionRow
 {
     public string Id { get; init; } = "";
-
-    /// <summary>Priority on the player's first day, when the missions with the lowest values are offered.</summary>
     public int Order { get; init; }
 
     /// <summary>Localisation key of the description, in which {0} is the target.</summary>

@@ -7,8 +7,6 @@ public sealed class DailyMotor_EnterGameMode : DailyMissionMotor
 {
     public required HashSet<GameModeType> listGameMode { get; init; }
 
-    public override bool CanReach(int request) => listGameMode.Any(Availability.IsModeUnlocked);
-
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnterGameMode, listGameMode.Contains);
 }
 
@@ -25,8 +23,6 @@ public class DailyMotor_KillXEnemyInScene : DailyMissionMotor
     public required HashSet<string> listSceneName { get; init; }
     public required HashSet<EnemyType> listEnemyType { get; init; }
 
-    public override bool CanReach(int request) => listSceneName.Any(Availability.IsSceneUnlocked) && listEnemyType.Any(Availability.CanMeetEnemy);
-
     protected sealed override void ExecuteStartMotor() => Count(GlobalStream.Battle.onEnemyDead,
         dead => listSceneName.Contains(Scenes.Current.Name) && IsRightDifficulty && IsKill(dead, listEnemyType));
 
@@ -38,8 +34,6 @@ public sealed class DailyMotor_KillXEnemyInSceneWithDifficult : DailyMotor_KillX
 {
     public required HashSet<DifficultType> listDifficult { get; init; }
 
-    public override bool CanReach(int request) => base.CanReach(request) && listDifficult.Any(Availability.IsDifficultyUnlocked);
-
     protected override bool IsRightDifficulty => listDifficult.Contains(GlobalVariable.Battle.difficult);
 }
 
@@ -47,9 +41,6 @@ public sealed class DailyMotor_KillXEnemyInSceneWithDifficult : DailyMotor_KillX
 public sealed class DailyMotor_MinusMoney : DailyMissionMotor
 {
     public required MoneyType moneyType { get; init; }
-
-    /// <summary>True if the player has enough gems for the mission. Always true for coins, because every battle earns some.</summary>
-    public override bool CanReach(int request) => moneyType == MoneyType.Coin || MoneyDI.IsEnoughMoney(moneyType, request);
 
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
         money.transactionType == MoneyTransactionType.Decrease && money.moneyType == moneyType && money.result == TransactionResult.Success
@@ -62,8 +53,6 @@ public sealed class DailyMotor_PlusMoneyInScene : DailyMissionMotor
     public required MoneyType moneyType { get; init; }
     public required HashSet<string> listSceneName { get; init; }
 
-    public override bool CanReach(int request) => listSceneName.Any(Availability.IsSceneUnlocked);
-
     protected override void ExecuteStartMotor() => Count(MoneyDI.onTransaction, money =>
         money.transactionType == MoneyTransactionType.Increase && money.moneyType == moneyType && money.result == TransactionResult.Success
         && listSceneName.Contains(Scenes.Current.Name) ? money.amount : 0f);
@@ -74,18 +63,12 @@ public sealed class DailyMotor_PlusXGameItem : DailyMissionMotor
 {
     public required string gameItemId { get; init; }
 
-    /// <summary>False for boosters that are locked or free to use: the player does not buy those, so the mission might be impossible.</summary>
-    public override bool CanReach(int request) =>
-        BoosterTable.GetRowById(gameItemId) is null || (Availability.IsBoosterUnlocked(gameItemId) && !BoosterDI.IsUseFree(gameItemId));
-
     protected override void ExecuteStartMotor() =>
         Count(GameItemDI.onAmountChanged, change => change.id == gameItemId ? change.currentAmount - change.oldAmount : 0f);
 }
 
 public sealed class DailyMotor_OpenGachaChest : DailyMissionMotor
 {
-    public override bool CanReach(int request) => Availability.CanOpenChest();
-
     protected override void ExecuteStartMotor() => Count(GlobalStream.Gacha.onOpenChest);
 }
 
@@ -98,8 +81,6 @@ public sealed class DailyMotor_PassXWaveInCampaignMode : DailyMissionMotor
 /// <summary>Counts boosters selected before a battle.</summary>
 public sealed class DailyMotor_UseBooster : DailyMissionMotor
 {
-    public override bool CanReach(int request) => BoosterTable.Rows.Exists(row => Availability.IsBoosterUnlocked(row.Id));
-
     protected override void ExecuteStartMotor() => Count(GlobalStream.Battle.onUseBooster);
 }
 
@@ -110,21 +91,17 @@ public sealed class DailyMotor_WinCampaignLevel : DailyMissionMotor
 
 public sealed class DailyMotor_UpgradeShip : DailyMissionMotor
 {
-    public override bool CanReach(int request) => Availability.CountShipUpgrades() >= request;
-
     protected override void ExecuteStartMotor() => Count(ShipDI.onUpgradeShip);
 }
 
 public sealed class DailyMotor_UpgradeDrone : DailyMissionMotor
 {
-    public override bool CanReach(int request) => Availability.CanUpgradeDrone();
-
     protected override void ExecuteStartMotor() => Count(DroneDI.onUpgradeDrone);
 }
 
 public sealed class DailyMotor_SpinLuckyWheel : DailyMissionMotor
 {
-    protected override void ExecuteStartMotor() => Count(GlobalStream.LuckyWheel.onSpin);
+    protected override void ExecuteStartMotor() => Count(LuckyWheelDI.onSpin);
 }
 
 /// <summary>Counts rewarded ads watched to the end.</summary>

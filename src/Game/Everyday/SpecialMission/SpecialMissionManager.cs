@@ -22,7 +22,7 @@ public sealed class SpecialMissionManager : Singleton<SpecialMissionManager>
     {
         while (!SaveGame.IsDefaultLoggedIn) yield return null;
         GlobalStream.Battle.onWinCampaignLevel.SubscribeUntilDestroy(OnWinCampaignLevel, this);
-        SpecialMissionDI.StartIfDue();
+        if (SpecialMissionDI.StartIfDue()) Log.Info("SpecialMissionManager Reset Mission On Start Game");
     }
 
     private static void OnSceneLoaded(Scene scene)

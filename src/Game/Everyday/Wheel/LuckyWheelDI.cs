@@ -10,6 +10,9 @@ public static class LuckyWheelDI
 
     private const int FullPriceGem = 30;
 
+    /// <summary>Raised when the wheel starts to spin.</summary>
+    public static readonly Subject onSpin = new();
+
     public static int NumberSpinnedFreeInDay
     {
         get => SpinnedFree.IntValue;

@@ -50,7 +50,7 @@ public sealed class LuckyWheelViewManager : Component
         buttonSpinByGem.Clicked.Add(ButtonSpinByGem_OnClick);
         buttonSpinByWatchAds.Clicked.Add(() => AsyncRoutine.Start(ButtonSpinByWatchAds_OnClick, this));
         buttonBack.Clicked.Add(viewAnim.Close);
-        DayChange.onNewDay.SubscribeUntilDestroy(() => UpdateButtons(), this);
+        TimeOnlineDI.onResetDay.SubscribeUntilDestroy(() => UpdateButtons(), this);
         for (var i = 0; i < numberItem; i++)
         {
             var cell = itemUiTemplate.Create(parent: itemUiContainer);

@@ -20,7 +20,7 @@ public sealed record WheelTurn(int Index, List<GameItem> Won)
     {
         WheelTurn? turn = null;
         Purchase.TryBuy(price, Deliver, Where, "spin");
-        if (turn is not null) GlobalStream.LuckyWheel.onSpin.Emit();
+        if (turn is not null) LuckyWheelDI.onSpin.Emit();
         return turn;
 
         bool Deliver()

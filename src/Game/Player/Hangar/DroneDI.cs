@@ -29,17 +29,8 @@ public static class DroneDI
     public static DroneSgData? GetDroneDataUnlocked(string droneId) =>
         IsDroneUnlocked(droneId) ? new(droneId, true, Drones.GetLevel(droneId, HangarRecords.power_level_key)) : null;
 
-    public static bool UnlockDrone(string droneId)
-    {
-        if (!Drones.Unlock(droneId, HangarChange.UnlockDrone)) return false;
-        onUnlockDrone.Emit(droneId);
-        return true;
-    }
+    public static bool UnlockDrone(string droneId) => Drones.Unlock(droneId, HangarChange.UnlockDrone, onUnlockDrone);
 
-    public static bool UpgradePowerLevel(string droneId)
-    {
-        if (!Drones.Upgrade(droneId, HangarRecords.power_level_key, maxPowerLevel, HangarChange.DronePowerLevel)) return false;
-        onUpgradeDrone.Emit(droneId);
-        return true;
-    }
+    public static bool UpgradePowerLevel(string droneId) =>
+        Drones.Upgrade(droneId, HangarRecords.power_level_key, maxPowerLevel, HangarChange.DronePowerLevel, onUpgradeDrone);
 }

@@ -42,7 +42,8 @@ internal sealed class HangarRecords(
         return record.TryGetChild(levelKey, out var level) ? Math.Max(level.GetInt(first), first) : first;
     }
 
-    public bool Unlock(string id, HangarChange change)
+    /// <param name="stream">Emits the id before the change is reported.</param>
+    public bool Unlock(string id, HangarChange change, Subject<string> stream)
     {
         lock (SaveGame.Default)
         {
@@ -60,11 +61,13 @@ internal sealed class HangarRecords(
             record[unlocked_key].BoolValue = true;
             foreach (var (levelKey, value) in firstLevels) record[levelKey].IntValue = value;
         }
+        stream.Emit(id);
         GlobalStream.Hangar.onReport.Emit(new(change, id));
         return true;
     }
 
-    public bool Upgrade(string id, string levelKey, int max, HangarChange change)
+    /// <param name="stream">Emits the id before the change is reported.</param>
+    public bool Upgrade(string id, string levelKey, int max, HangarChange change, Subject<string> stream)
     {
         int level;
         lock (SaveGame.Default)
@@ -82,6 +85,7 @@ internal sealed class HangarRecords(
             }
             List[id][levelKey].IntValue = ++level;
         }
+        stream.Emit(id);
         GlobalStream.Hangar.onReport.Emit(new(change, id, level));
         return true;
     }

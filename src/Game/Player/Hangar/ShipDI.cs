@@ -1,5 +1,3 @@
-using Nimbrel.SaveGameSystem;
-
 namespace Vantoria.Player;
 
 /// <summary>Saved progress of an unlocked ship.</summary>
@@ -14,21 +12,20 @@ public static class ShipDI
     public const string power_level_key = HangarRecords.power_level_key;
     public const string max_bullet_level_key = "max_bullet_level";
     public const string evolution_level_key = "evolution_level";
-    public const string selected_key = "selected";
 
     public const string defaultShipId = "ship_1";
     public const int defaultPowerLevel = 1;
     public const int defaultMaxBulletLevel = 10;
     public const int defaultEvolutionLevel = 1;
 
-    /// <summary>Id of the selected ship, or of the first ship if the selected one does not exist.</summary>
+    /// <summary>Id of the ship last selected for a battle. Not saved, so each session starts with the default ship.</summary>
     public static string shipIdSelected
     {
-        get => SelectedNode is { NodeType: NodeType.String, StringValue: var id } && ShipTable.DictRow.ContainsKey(id) ? id : defaultShipId;
+        get => selected;
         set
         {
-            if (shipIdSelected == value) return;
-            SelectedNode.StringValue = value;
+            if (selected == value) return;
+            selected = value;
             onSelectShip.Emit(value);
         }
     }
@@ -36,14 +33,13 @@ public static class ShipDI
     /// <summary>Id of the selected ship, or of the default ship if the player lacks a ticket for the selected one.</summary>
     public static string shipIdToFly => CanFly(shipIdSelected) ? shipIdSelected : defaultShipId;
 
-    private static SGNode SelectedNode => SaveGame.Default[ship_key][selected_key];
-
     private static readonly HangarRecords Ships = new(ship_key, list_ship_data_key, "Ship", id => ShipTable.DictRow.ContainsKey(id),
         (power_level_key, defaultPowerLevel), (max_bullet_level_key, defaultMaxBulletLevel), (evolution_level_key, defaultEvolutionLevel));
 
+    private static string selected = defaultShipId;
     private static PerVipLevel<HashSet<string>> freeShips = new(FindFreeShips);
 
-    static ShipDI() => Statics.OnReset(() => freeShips = new(FindFreeShips));
+    static ShipDI() => Statics.OnReset(() => (selected, freeShips) = (defaultShipId, new(FindFreeShips)));
 
     /// <summary>Emits the id of a ship when it is selected.</summary>
     public static readonly Subject<string> onSelectShip = new();
@@ -64,26 +60,16 @@ public static class ShipDI
     public static ShipSgData? GetShipDataUnlocked(string shipId) => Ships.Find(shipId) is null ? null
         : new(shipId, Ships.GetLevel(shipId, power_level_key), Ships.GetLevel(shipId, max_bullet_level_key), GetEvolutionLevel(shipId));
 
-    public static bool UnlockShip(string shipId)
-    {
-        if (!Ships.Unlock(shipId, HangarChange.UnlockShip)) return false;
-        onUnlockShip.Emit(shipId);
-        return true;
-    }
+    public static bool UnlockShip(string shipId) => Ships.Unlock(shipId, HangarChange.UnlockShip, onUnlockShip);
 
-    public static bool UpgradePowerLevel(string shipId) =>
-        Upgrade(shipId, power_level_key, ShipUpgradePowerTable.GetMaxPowerLevel(shipId), HangarChange.ShipPowerLevel);
+    public static bool UpgradePowerLevel(string shipId) => Ships.Upgrade(
+        shipId, power_level_key, ShipUpgradePowerTable.GetMaxPowerLevel(shipId), HangarChange.ShipPowerLevel, onUpgradeShip);
 
-    public static bool UpgradeMaxBulletLevel(string shipId) =>
-        Upgrade(shipId, max_bullet_level_key, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), HangarChange.ShipMaxBulletLevel);
+    public static bool UpgradeMaxBulletLevel(string shipId) => Ships.Upgrade(
+        shipId, max_bullet_level_key, ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId), HangarChange.ShipMaxBulletLevel, onUpgradeShip);
 
-    public static bool Evolve(string shipId)
-    {
-        var max = ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId);
-        if (!Ships.Upgrade(shipId, evolution_level_key, max, HangarChange.ShipEvolution)) return false;
-        onEvolveShip.Emit(shipId);
-        return true;
-    }
+    public static bool Evolve(string shipId) => Ships.Upgrade(
+        shipId, evolution_level_key, ShipEvolutionLevelTable.GetMaxEvolutionLevel(shipId), HangarChange.ShipEvolution, onEvolveShip);
 
     public static bool IsReachMaxPowerLevel(string shipId) =>
         Ships.GetLevel(shipId, power_level_key) >= ShipUpgradePowerTable.GetMaxPowerLevel(shipId);
@@ -123,13 +109,6 @@ public static class ShipDI
             lastShipId = shipIdToFly;
             changed();
         }
-    }
-
-    private static bool Upgrade(string shipId, string levelKey, int max, HangarChange change)
-    {
-        if (!Ships.Upgrade(shipId, levelKey, max, change)) return false;
-        onUpgradeShip.Emit(shipId);
-        return true;
     }
 
     private static HashSet<string> FindFreeShips() =>

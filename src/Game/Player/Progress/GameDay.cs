@@ -2,7 +2,7 @@ using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.Player;
 
-/// <summary>The current day for daily events. Setting the clock back does not start a new day.</summary>
+/// <summary>The current day for rewards and purchases. Setting the clock back does not repeat a day.</summary>
 public static class GameDay
 {
     private static SGNode Node => SaveGame.Default["game_day"];
@@ -34,6 +34,9 @@ public static class GameDay
     public static DateTime Now => Today + Clock.Now.TimeOfDay;
 
     public static bool IsToday(DateTime date) => date.Date == Today;
+
+    /// <summary>Saves the clock's date. Called whenever it changes, so that <see cref="Today"/> can recognise a clock that was set back.</summary>
+    public static void Update() => _ = Today;
 }
 
 /// <summary>A counter that restarts at 0 each day.</summary>

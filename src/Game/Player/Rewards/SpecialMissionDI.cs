@@ -50,13 +50,14 @@ public static class SpecialMissionDI
         onMissionProgressChanged.Emit(new(progress, amount));
     }
 
-    /// <summary>Starts a new mission, unless one is running or the reward of the last one is unclaimed.</summary>
-    public static void StartIfDue()
+    /// <summary>Starts a new mission. Returns false if one is running, or if the reward of the last one is unclaimed.</summary>
+    public static bool StartIfDue()
     {
         lock (SaveGame.Default)
         {
-            if (!IsCanStartMission || IsMissionRunning || (IsMissionStarted && CanReceiveReward)) return;
+            if (!IsCanStartMission || IsMissionRunning || (IsMissionStarted && CanReceiveReward)) return false;
             ResetMission();
+            return true;
         }
     }
 

@@ -109,7 +109,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     {
         buttonBuyWithIap.BindPurchase(BuyWithMoney, this);
         buttonBuyWithAds.Clicked.Add(() => AsyncRoutine.Start(BuyWithAds, this));
-        DayChange.onNewDay.SubscribeUntilDestroy(UpdateUI, this);
+        TimeOnlineDI.onResetDay.SubscribeUntilDestroy(UpdateUI, this);
     }
 
     protected override bool ShowPrice(PriceData? price)

@@ -44,7 +44,7 @@ public sealed class PopupNewbieGift : Component
         textPrice.Text = ProductTable.GetPriceTextByProductId(NewbieGiftProduct.Id);
         buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
         buttonClaimReward.Clicked.Add(ButtonClaimReward_OnClick);
-        DayChange.onNewDay.SubscribeUntilDestroy(() =>
+        TimeOnlineDI.onResetDay.SubscribeUntilDestroy(() =>
         {
             if (viewAnim.IsOpen) UpdateUI();
         }, this);

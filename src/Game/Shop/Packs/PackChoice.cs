@@ -29,9 +29,7 @@ public static class PackChoice
             Log.Error("Ủa sao không có row sale pack nào thỏa mãn vậy???");
             return null;
         }
-        // The player may have left the pack's target group since the offer started, so check it again.
-        if (offered.Find(pack => pack.IsRunning && rows.Exists(row => row.PackId == pack.packId && IsForPlayer(row))) is { } running)
-            return Choose(running.packId, "lấy sale_pack running");
+        if (offered.Find(pack => pack.IsRunning) is { } running) return Choose(running.packId, "lấy sale_pack running");
 
         var latest = offered.MaxBy(pack => pack.StopTime)!;
         var next = rows.FindIndex(rows.FindIndex(row => row.PackId == latest.packId) + 1, IsForPlayer);

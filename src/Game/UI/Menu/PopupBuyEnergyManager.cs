@@ -69,7 +69,7 @@ public sealed class PopupBuyEnergyManager : Component
         viewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
         buttonBuyWithGem.Clicked.Add(BuyWithGem);
         buttonBuyWithAds.Clicked.Add(() => AsyncRoutine.Start(BuyWithAds, this));
-        DayChange.onNewDay.SubscribeUntilDestroy(UpdateUI, this);
+        TimeOnlineDI.onResetDay.SubscribeUntilDestroy(UpdateUI, this);
     }
 
     private static int LeftWithGem => Math.Max(0, maxBuyWithGemPerDay - EnergyDI.GetNumberOfTimesBoughtWithGemToday());

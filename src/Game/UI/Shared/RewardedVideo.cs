@@ -1,5 +1,4 @@
 using System.Collections;
-using AdsSystem;
 using Nimbrel.AdsSystem;
 
 namespace Vantoria.UI;
@@ -43,7 +42,7 @@ public static class RewardedVideo
             {
                 isWaiting = true;
                 // Cover the screen, so that the player cannot leave the offer before the video starts.
-                var cover = Scenes.Find<ShowingAdsOverlay>()?.UI;
+                var cover = Scenes.Find<ShowingAdsOverlay>()?.ShowingAdsOverlayUI;
                 cover?.Open();
                 AdsManager.Rewarded.LoadAllPlacementNotReady();
                 for (var begin = Time.UnscaledNow; !AdsManager.Rewarded.IsAnyReady() && Time.UnscaledNow - begin < LoadTimeoutSeconds;)
