@@ -53,6 +53,8 @@ public static class Space
         var layer = new MeshBackground
         {
             layer = picture, scrollSpeed = new Vector2(0f, scrollSpeed), color = color ?? Color.White,
+            // Leaves space for the parallax movement.
+            scaleAfterMatchSizeWithScreen = 1.12f,
         };
         _ = new SceneObject("layer") { picture, layer, new Parallax { maxOffset = parallax } };
         return layer;

@@ -44,7 +44,6 @@ internal static class Specials
             new Ship7_RotationShield
             {
                 listSpriteRenderer = [picture],
-                maxAlpha = 0.85f,
                 causeDamageAreaAdapter = area,
                 impactVfxTemplate = SpecialEffects.SawCuts,
                 explosionVfxTemplate = SpecialEffects.ShieldExplosion,
@@ -84,6 +83,7 @@ internal static class Specials
             explosionSfx = new SoundData("Battle", "Lightning"),
             gunToGetPhysicDamage = rack.AddGun("special"),
             targetLayer = LayerLibrary.EnemyMask,
+            explosionRadius = 1.6f,
         };
         rack.AddSpecial(special);
         return special;

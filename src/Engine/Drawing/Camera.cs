@@ -58,12 +58,8 @@ public sealed class Camera : Component
 
     internal static IReadOnlyList<Camera> All => Cameras;
 
-    /// <summary>Shakes the view by up to <paramref name="strength"/> units. Ignored while a stronger shake is running.</summary>
-    public void Shake(float strength, float seconds)
-    {
-        if (strength < shakeStrength * RemainingShake) return;
-        (shakeStrength, shakeSeconds, shakeStart) = (strength, seconds, Time.ExactNow);
-    }
+    /// <summary>Shakes the view by up to <paramref name="strength"/> units. Replaces a shake that is still running.</summary>
+    public void Shake(float strength, float seconds) => (shakeStrength, shakeSeconds, shakeStart) = (strength, seconds, Time.ExactNow);
 
     /// <summary>Converts a screen position in reference pixels to a world position, ignoring any shake.</summary>
     public Vector2 ScreenToWorld(Vector2 point)

@@ -41,7 +41,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
     public static string? GetNextTutorialId(string category, string tutorialId)
     {
         if (string.IsNullOrEmpty(category)) throw new ArgumentException("Cannot get next tutorial of category empty!");
-        ArgumentNullException.ThrowIfNull(tutorialId);
+        if (tutorialId is null) throw new ArgumentNullException(nameof(tutorialId), "Cannot get next tutorial of tutorialId null");
         if (tutorialId.Length > 0)
         {
             if (GetRowById(category, tutorialId) is { } done) return DictIndexToRow[category].GetValueOrDefault(done.Index + 1)?.Id;
@@ -70,7 +70,7 @@ public sealed class TutorialTable : SoTableTwoId<TutorialTable, TutorialRow, str
     /// <summary>Returns the step's index, or -1 for an empty id. Throws an exception for an unknown id.</summary>
     public static int GetTutorialIndex(string category, string tutorialId)
     {
-        ArgumentNullException.ThrowIfNull(tutorialId);
+        if (tutorialId is null) throw new ArgumentNullException(nameof(tutorialId), "Cannot get tutorial index of null");
         if (tutorialId.Length == 0) return -1;
         return GetRowById(category, tutorialId)?.Index ?? throw new ArgumentException($"Row not found: {category} - {tutorialId}");
     }

@@ -147,17 +147,16 @@ public sealed class EffectsTests : IDisposable
     }
 
     [Fact]
-    public void A_weaker_camera_shake_does_not_replace_a_stronger_one()
+    public void A_camera_shake_replaces_the_one_that_is_running()
     {
         var camera = new Camera();
         host.Add(new SceneObject("camera") { camera });
         var still = camera.View;
         camera.Shake(0.5f, 0.5f);
         host.Run(0.1);
+        Assert.NotEqual(still, camera.View);
         camera.Shake(0.1f, 0.05f);
         host.Run(0.1);
-        Assert.NotEqual(still, camera.View);
-        host.Run(0.4);
         Assert.Equal(still, camera.View);
     }
 

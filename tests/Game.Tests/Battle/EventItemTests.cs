@@ -47,17 +47,10 @@ public sealed class EventItemTests : IDisposable
         Assert.Equal(1f, GameItemDI.GetAmount("evolution_stone_3"));
     }
 
-    [Theory]
-    [InlineData("no mission")]
-    [InlineData("a reward waits")]
-    [InlineData("all levels are done")]
-    public void Mission_items_are_dropped_only_if_they_count_towards_the_mission(string missionState)
+    [Fact]
+    public void No_mission_items_are_dropped_while_no_mission_is_running()
     {
-        if (missionState != "no mission") SpecialMissionDI.ResetMission();
-        if (missionState == "all levels are done") SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count + 1;
         AddDropper(new SpecialMissionCampaignModeDropper { itemTemplate = EventItems.SpecialMission });
-        // Completes the mission during the battle. Its reward has not been claimed yet.
-        if (missionState == "a reward waits") SpecialMissionDI.PlusItem(SpecialMissionTable.GetRequired(1));
         Kill(Boss, 5);
         Assert.Empty(DroppedItems);
     }

@@ -121,25 +121,13 @@ public sealed class MenuTests : IDisposable
         Assert.Equal(("Campaign", 95, 1), (Scenes.Current.Name, EnergyDI.Amount, GlobalVariable.campaignLevelSelected));
         Assert.Equal(["ship_1"], GlobalVariable.Battle.GetListItemEquipped());
 
-        // The back key leads from the replay popup to the pause menu, and then to the battle.
+        // From the replay popup, the back key leads to the map, even if the battle was only paused.
         host.Run(4);
-        var battle = Find<CampaignModeManager>();
-        battle.PauseGameWithUI();
+        Find<CampaignModeManager>().PauseGameWithUI();
         host.Run(0.5);
         Find<PopupPauseManager>().buttonReplay.Click();
         host.Run(0.5);
         Assert.True(Find<PopupPreCampaignBattleManager>().viewAnim.IsOpened);
-        Back();
-        host.Run(1);
-        Assert.Equal((0f, true, true),
-            (Time.Scale, Find<PopupPreCampaignBattleManager>().viewAnim.IsClosed, Find<PopupPauseManager>().viewAnim.IsOpened));
-        Back();
-        host.Run(0.6);
-        Assert.Equal(1f, Time.Scale);
-
-        battle.LoseLevel();
-        BattleExits.prepare!(GameModeType.Campaign, 2);
-        host.Run(0.5);
         Back();
         host.Run(2);
         Assert.Equal((MainMenuManager.SceneName, true, "campaign"), (Scenes.Current.Name, Modes.viewAnim.IsOpened, Modes.viewTab.GetCurrentTabId()));

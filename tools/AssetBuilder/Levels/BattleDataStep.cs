@@ -47,11 +47,9 @@ public sealed class DatabaseStep() : CopyStep("Database")
         var files = LevelFiles.Read(source);
         var rows =
             from level in files.Levels
-            let harder = files.HarderIn(level)
             from wave in Enumerable.Range(1, level.Waves.Count)
             let name = level.FileOfWave(wave)
-            select FormattableString.Invariant(
-                    $"{{\"level\": {level.Number}, \"wave\": {wave}, \"medium\": {harder.Medium:0.###}, \"hard\": {harder.Hard:0.###}, ")
+            select $"{{\"level\": {level.Number}, \"wave\": {wave}, "
                 + string.Join(", ", new[] { "moveData", "statData", "combatData", "waveTemplate" }.Select(x => $"\"{x}\": \"{name}\"")) + "}";
         File.WriteAllText(Path.Combine(into, "Campaign Battle Table.json"), $"[\n{string.Join(",\n", rows)}\n]");
     }

@@ -26,7 +26,6 @@ public sealed class Bestiary
     private readonly Dictionary<string, LevelValue> courses = new()
     {
         ["hit points"] = new(10f, 1f, 9999f), ["hurry"] = new(1f, 0.5f, 5f), ["shots"] = new(1f, 0.1f, 2f), ["second rank"] = new(0f, 0f, 300f),
-        ["medium"] = new(2f, 1f, 20f), ["hard"] = new(4f, 1f, 20f),
     };
 
     /// <summary>Ids in the game's enemy table. Null if the table is missing or invalid.</summary>
@@ -69,9 +68,6 @@ public sealed class Bestiary
 
     /// <summary>Returns the fraction of common enemies that get a duplicate on this level (the "second rank").</summary>
     public float SecondRankAt(int level) => courses["second rank"].At(level) / 100f;
-
-    /// <summary>Returns the factors for the enemies' hit points on the two higher difficulties.</summary>
-    public (float Medium, float Hard) HarderAt(int level) => (courses["medium"].At(level), courses["hard"].At(level));
 
     /// <summary>Parses a line of "Enemies.txt". That file explains the notation.</summary>
     public void Add(string line)

@@ -18,9 +18,6 @@ public sealed record Level(int Number, string Place)
     /// <summary>Factors for the enemies' hit points in the first and last wave, interpolated in between.</summary>
     public (float First, float Last) Tough { get; set; } = (1f, 1f);
 
-    /// <summary>Multipliers for hit points on the two higher difficulties, on top of <see cref="Bestiary.HarderAt"/>.</summary>
-    public (float Medium, float Hard) Harder { get; set; } = (1f, 1f);
-
     /// <summary>Factor for the time between two shots of all enemies.</summary>
     public float Pauses { get; set; } = 1f;
 

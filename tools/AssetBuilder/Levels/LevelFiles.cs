@@ -35,13 +35,6 @@ public sealed class LevelFiles
 
     public float HitPointsAt(int level) => bestiary.HitPointsAt(level);
 
-    /// <summary>Returns the multipliers for the enemies' hit points on Medium and Hard.</summary>
-    public (float Medium, float Hard) HarderIn(Level level)
-    {
-        var (medium, hard) = bestiary.HarderAt(level.Number);
-        return (medium * level.Harder.Medium, hard * level.Harder.Hard);
-    }
-
     /// <summary>Returns all files that affect the built levels.</summary>
     public static IEnumerable<string> Inputs(string source) =>
         Directory.Exists(Path.Combine(source, Folder))
@@ -172,10 +165,6 @@ public sealed class LevelFiles
             else if (After("tough ", line) is { } tough) level.Tough = ReadTough(new WordReader(tough));
             else if (After("pauses ", line) is { } pauses)
                 level.Pauses = WordReader.OnlyNumber(pauses, "how long the pauses between shots are", 0.1f, 10f);
-            else if (After("medium ", line) is { } medium)
-                level.Harder = level.Harder with { Medium = WordReader.OnlyNumber(medium, "how much tougher", 0.2f, 5f) };
-            else if (After("hard ", line) is { } hard)
-                level.Harder = level.Harder with { Hard = WordReader.OnlyNumber(hard, "how much tougher", 0.2f, 5f) };
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new LevelSyntaxException("A wave must begin with # and its name."), line);
         });

@@ -41,9 +41,6 @@ public sealed class DroneManager : Component
 
     public SceneObject? GetDroneInstalled(string droneId) => Find(droneId)?.drone;
 
-    /// <summary>Returns the seconds until the drone leaves, or 0 if it is not installed.</summary>
-    public float GetSecondsLeft(string droneId) => Find(droneId) is { } slot ? slot.installTime + droneLiveTime - Time.Now : 0f;
-
     /// <summary>Puts a drone into the first free slot. Returns false if there is none.</summary>
     public bool InstallDrone(string id, SceneObject drone)
     {

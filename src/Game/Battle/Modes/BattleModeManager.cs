@@ -5,7 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Base class for all battle modes. Spawns the ship, runs the waves and decides the outcome.</summary>
 public abstract class BattleModeManager : Component, IWaveInfoProvider
 {
-    private const float StartDelay = 0.5f, DeathDelay = 1f, WinDelay = 1.2f, CollectDelay = 2f;
+    private const float StartDelay = 0.5f, DeathDelay = 1f;
 
     private const float DelayBetweenWaves = 0.2f;
 
@@ -27,8 +27,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public required BattleParts parts { protected get; init; }
 
-    /// <summary>Seconds from the win until the ship leaves. Null for the default.</summary>
-    public float? shipOutScreenToUpAfter;
+    /// <summary>Seconds from the win until the ship leaves.</summary>
+    public float shipOutScreenToUpAfter = 2f;
 
     public IPopupWin popupWin => parts.PopupWin;
     public IPopupPause popupPause => parts.PopupPause;
@@ -151,16 +151,12 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         }
     }
 
-    private static bool HasItemsToCollect => Scenes.Find<PickupItem>() is not null || Scenes.Find<EventItem>() is not null;
-
     protected static bool IsBoss(SceneObject enemy) => EnemyTable.GetEnemyType(enemy.Require<ObjectAttribute>().id) == EnemyType.Boss;
 
     /// <summary>Grants the rewards of a win if the player leaves while the ship is still flying out.</summary>
     private void PayWinOnLeave()
     {
-        if (battleState != BattleState.Win) return;
-        EventItem.GiveAllTo(ship!);
-        PayOnce();
+        if (battleState == BattleState.Win) PayOnce();
     }
 
     private void AddWave(SceneObject wave)
@@ -223,9 +219,12 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     private void CountKill(EnemyDeadInfo info)
     {
-        if (info.killer is not { } killer || (killer != ship && !drones.Contains(killer))) return;
+        if (info.killer is not { } killer) return;
+        var isBoss = info.enemy.Tag == TagLibrary.Boss;
+        // Only the ship's own kills count. Bosses are an exception: if a drone's last hit did not count, the player would lose the boss's reward.
+        if (killer != ship && !(isBoss && drones.Contains(killer))) return;
         battleStatus.totalEnemyKilled++;
-        if (info.enemy.Tag == TagLibrary.Boss) battleStatus.totalBossKilled++;
+        if (isBoss) battleStatus.totalBossKilled++;
         OnKill(info.enemy);
     }
 
@@ -250,10 +249,7 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
         // The ship must not be destroyed after the win.
         winningShip.Require<ObjectDamageable>().invulnerable = true;
         winningShip.Require<ShipManager>().StopAllCombat();
-        // The ship stays until the death sequence of every boss is over.
-        while (Scenes.FindAll<BossDead>().Exists(x => x.IsDying)) yield return null;
-        EventItem.GiveAllTo(winningShip);
-        yield return new WaitSeconds(shipOutScreenToUpAfter ?? (HasItemsToCollect ? CollectDelay : WinDelay));
+        yield return new WaitSeconds(shipOutScreenToUpAfter);
         winningShip.Require<PlayerShipInput>().Enabled = false;
         yield return ShipTweenCommon.DoShipOutScreenToUp(this, winningShip);
         battleStatus.levelProgress = 1f;

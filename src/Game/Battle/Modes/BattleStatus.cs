@@ -19,7 +19,7 @@ public enum ReviveBy { None, Free, Ads, Coin, Gem }
 /// <summary>Statistics of one battle.</summary>
 public sealed class BattleStatus
 {
-    /// <summary>Number of enemies killed by the ship and its drones, including bosses.</summary>
+    /// <summary>Number of enemies killed by the ship, including bosses.</summary>
     public int totalEnemyKilled;
 
     /// <summary>Coins that the player receives for this battle. Set when the battle is over.</summary>

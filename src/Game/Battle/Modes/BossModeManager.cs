@@ -21,13 +21,6 @@ public sealed class BossModeManager : ProgressModeManager
     protected override string AdReason => "back to boss mode selector";
     protected override float Progress => 1f - bossHpBarUI.hpRemainingNormalized;
 
-    protected override void OnWake()
-    {
-        base.OnWake();
-        // A boss battle is restarted from the boss selection screen, not from the pause popup.
-        popupPause.SetActiveButtonReplay(false);
-    }
-
     public static int CalculateCoinReward(int level, DifficultType difficult, bool isFirstWin)
     {
         var full = level * ((int)difficult + 1) * 1000;

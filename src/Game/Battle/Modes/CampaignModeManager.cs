@@ -22,16 +22,6 @@ public sealed class CampaignModeManager : ProgressModeManager
         base.OnWake();
     }
 
-    protected override void OnShipSpawned(SceneObject spawned)
-    {
-        // Allow no ship pickups, because they would make the higher difficulties too easy.
-        if (GlobalVariable.Battle.difficult != DifficultType.Easy) DropItemManager.Instance?.OnlyDropShipId("");
-    }
-
-    protected override float GetHpFactor(DifficultType difficult) =>
-        CampaignBattleTable.GetListRowById(m_currentLevel) is not [var row, ..] ? base.GetHpFactor(difficult)
-            : difficult == DifficultType.Medium ? row.Medium : row.Hard;
-
     protected override IEnumerable<Template?> ChooseWaves() => CampaignBattleTable.GetListWaveTemplate(m_currentLevel);
 
     protected override void SaveStart() => InBattleDI.SaveForCampaign(m_currentLevel, GlobalVariable.Battle.difficult);

@@ -51,16 +51,6 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override void OnShipSpawned(SceneObject spawned) =>
         spawned.Require<ObjectAttribute>().ListAttribute.PlusBaseValueRoot(AttributeId.Life, ExtraLives);
 
-    /// <summary>Multiplies the enemy's hit points by the stage's factor.</summary>
-    protected override void OnSpawnEnemy(SceneObject enemy)
-    {
-        base.OnSpawnEnemy(enemy);
-        var toughness = EndlessStageTable.GetRowById(m_currentStage)?.Toughness ?? 1f;
-        // Double the hit points in the second half, when the ship has all its guns.
-        if (currentWaveIndex >= GetTotalWave() / 2) toughness *= 2f;
-        if (toughness != 1f) IncreaseHp(enemy, "Endless", toughness - 1f);
-    }
-
     protected override void OnWaveOver(int wave)
     {
         // Do not record the last wave yet, because the ship may still die. EmitWin records that wave.

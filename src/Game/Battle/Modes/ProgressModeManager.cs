@@ -1,5 +1,4 @@
 using System.Collections;
-using Nimbrel.AdsSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;
 
@@ -9,7 +8,6 @@ namespace Vantoria.Battle;
 public abstract class ProgressModeManager : BattleModeManager
 {
     private Routine? exit;
-    private bool hasShownAd;
     private WinInfo? paidWin;
 
     public IPopupLose popupLose => parts.PopupLose;
@@ -93,13 +91,19 @@ public abstract class ProgressModeManager : BattleModeManager
         InBattleDI.Clear();
     }
 
-    protected override void OnSpawnEnemy(SceneObject enemy)
-    {
-        if (GlobalVariable.Battle.difficult != DifficultType.Easy) IncreaseHp(enemy, "Difficult", GetHpFactor(GlobalVariable.Battle.difficult) - 1f);
-    }
+    protected override void OnSpawnEnemy(SceneObject enemy) => IncreaseHp(enemy, "Difficult", GetExtraHpFraction(GlobalVariable.Battle.difficult));
 
-    /// <summary>Returns the multiplier for the hit points of enemies other than bosses. Not called on Easy.</summary>
-    protected virtual float GetHpFactor(DifficultType difficult) => difficult == DifficultType.Medium ? 2f : 4f;
+    /// <summary>Returns the additional hit points of enemies other than bosses, as a fraction: 1 doubles them.</summary>
+    private static float GetExtraHpFraction(DifficultType difficult)
+    {
+        switch (difficult)
+        {
+            case DifficultType.Easy: return 0f;
+            case DifficultType.Medium: return 1f;
+            case DifficultType.Hard: return 3f;
+            default: Log.Error("Chưa code loại difficult này: " + difficult); return 0f;
+        }
+    }
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
@@ -188,15 +192,11 @@ public abstract class ProgressModeManager : BattleModeManager
         if (!IsLeaving) exit = StartRoutine(ExitAfterAd(reason, leaveBattle));
     }
 
-    /// <summary>Leaves the battle, after an ad if one is due. Shows only one ad per battle.</summary>
+    /// <summary>Leaves the battle, after an ad if one is due.</summary>
     private IEnumerator ExitAfterAd(string reason, Action leaveBattle)
     {
-        if (!hasShownAd)
-        {
-            var ad = AdsBetweenBattles.CheckAndShowInter(Mode, battleState, reason);
-            while (!ad.IsFinished) yield return null;
-            hasShownAd = ad is { HasResulted: true, Result: ShowInterstitialResult.Skipped or ShowInterstitialResult.Finished };
-        }
+        var ad = AdsBetweenBattles.CheckAndShowInter(Mode, battleState, reason);
+        while (!ad.IsFinished) yield return null;
         leaveBattle();
     }
 

@@ -17,8 +17,8 @@ public sealed class TryModeManager : PracticeModeManager
     private const string FirstDrone = "drone_1";
     private const float SecondsBetweenDrones = 10f;
 
-    /// <summary>Seconds that a drone pickup needs to fall and be collected.</summary>
-    private const float SecondsToCollect = 3f;
+    /// <summary>The drone that was last sent to the ship. Null or destroyed while no drone flies with the ship.</summary>
+    private SceneObject? currentDrone;
 
     private float lastTimeDropCallDroneItem;
 
@@ -62,8 +62,7 @@ public sealed class TryModeManager : PracticeModeManager
     {
         base.OnStart();
         if (tryModeType == TryModeType.Ship) DropItemManager.Instance?.OnlyDropShipId("");
-        // A ship is tried out without drones. When a drone is tried out, the only drone pickup is the one for that drone.
-        DropItemManager.Instance?.OnlyDropDroneId(tryModeType == TryModeType.Ship ? "" : droneIdToTry);
+        else DropItemManager.Instance?.OnlyDropDroneId(droneIdToTry);
     }
 
     protected override IEnumerable<Template?> ChooseWaves()
@@ -94,10 +93,10 @@ public sealed class TryModeManager : PracticeModeManager
         _ => null,
     };
 
-    /// <summary>If the drone is about to leave, the killed enemy drops a pickup that calls the drone back.</summary>
+    /// <summary>If the drone has left, the killed enemy drops a pickup that calls the drone back.</summary>
     protected override void OnKill(SceneObject enemy)
     {
-        if (tryModeType != TryModeType.Drone || Drones.GetSecondsLeft(droneIdToTry) > SecondsToCollect) return;
+        if (tryModeType != TryModeType.Drone || currentDrone.IsAlive()) return;
         if (Time.Now - lastTimeDropCallDroneItem <= SecondsBetweenDrones) return;
         DropItemManager.Instance?.DropDrone(droneIdToTry, enemy.Transform.Position);
         lastTimeDropCallDroneItem = Time.Now;
@@ -118,6 +117,7 @@ public sealed class TryModeManager : PracticeModeManager
 
     private void OnShipInstallDrone(ShipInstallDroneData data)
     {
+        currentDrone = data.drone;
         data.drone.Require<ObjectAttribute>().ListAttribute.SetFillValue(AttributeId.BulletLevel, DroneBulletLevel);
     }
 }

@@ -5,12 +5,11 @@ namespace Vantoria.Battle;
 /// <summary>Base class for items that the ship collects for the player's inventory.</summary>
 public abstract class EventItem : Component, Collectable
 {
-    private const float Margin = 1f, HalfHeight = 0.4f, ArrivalDistance = 0.5f, FlightSpeed = 8f, ShakeSeconds = 0.5f, SlowdownSeconds = 1f;
+    private const float Margin = 1f, ArrivalDistance = 0.5f, FlightSpeed = 8f, ShakeSeconds = 0.5f, SlowdownSeconds = 1f;
 
     private Routine? bouncing;
     private SceneObject? collector;
     private float startTime;
-    private bool isCounted;
 
     public required SpriteRenderer itemIcon;
     public required Body rigidbody2D;
@@ -47,22 +46,7 @@ public abstract class EventItem : Component, Collectable
         bouncing = StartRoutine(Bounce());
     }
 
-    /// <summary>Credits all remaining items immediately, because the player may leave before the items reach the ship.</summary>
-    public static void GiveAllTo(SceneObject winner)
-    {
-        foreach (var item in Scenes.FindAll<EventItem>())
-            if (item.moveToCollector || item.Transform.Position.Y > ScreenInWorld.Instance.minPosY - HalfHeight) item.GiveTo(winner);
-    }
-
-    private void GiveTo(SceneObject winner)
-    {
-        // Restart the item's lifetime, so that it does not expire on its way to the ship.
-        startTime = Time.Now;
-        Collect(winner);
-        CountOnce();
-    }
-
-    /// <summary>Credits the item to the player. Called at most once per item.</summary>
+    /// <summary>Credits the item to the player. Called when the item has reached the ship.</summary>
     protected abstract void Count();
 
     protected void ShowIcon(string itemId) => itemIcon.Sprite = GameItemTable.GetIcon(itemId);
@@ -90,16 +74,9 @@ public abstract class EventItem : Component, Collectable
             return;
         }
         Object.Destroy();
-        CountOnce();
+        Count();
         collectSFX?.PlayIfNotInFrame(Transform.Position);
         CameraController.Instance?.ShakeLight(ShakeSeconds);
-    }
-
-    private void CountOnce()
-    {
-        if (isCounted) return;
-        isCounted = true;
-        Count();
     }
 
     private IEnumerator Bounce()

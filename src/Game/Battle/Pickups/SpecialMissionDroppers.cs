@@ -23,8 +23,6 @@ public abstract class SpecialMissionDropper : Component
 
     public void Drop(int amount, Vector2 position)
     {
-        // Once the reward can be claimed, the current mission level is complete, so further items would not count.
-        if (SpecialMissionDI.CanReceiveReward) return;
         for (var i = 0; i < amount; i++)
         {
             var item = itemTemplate.Create(position);
@@ -35,8 +33,7 @@ public abstract class SpecialMissionDropper : Component
 
     protected override void OnWake()
     {
-        // Once all mission levels are completed, no more items are needed.
-        isMissionRunning = SpecialMissionDI.IsMissionRunning && !SpecialMissionDI.IsCompleteAllLevel;
+        isMissionRunning = SpecialMissionDI.IsMissionRunning;
         missionItemId = SpecialMissionDI.MissionItemId;
         if (!isMissionRunning) return;
         DamageStream.onAfterTakeDamage.SubscribeUntilDestroy(data => OnHit(data.result), this);

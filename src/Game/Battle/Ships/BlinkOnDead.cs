@@ -43,8 +43,7 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator RunBlink()
     {
-        // Real time, like the invulnerability, because a hit starts slow motion.
-        yield return new WaitPlayedSeconds(blinkDuration);
+        yield return new WaitSeconds(blinkDuration);
         crFlicker?.Stop();
         Show();
     }
@@ -55,7 +54,7 @@ public sealed class BlinkOnDead : Component
         {
             if (hidden.Count > 0) Show();
             else Hide();
-            yield return new WaitPlayedSeconds(blinkRest);
+            yield return new WaitSeconds(blinkRest);
         }
     }
 

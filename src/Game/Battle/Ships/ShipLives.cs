@@ -8,21 +8,21 @@ public abstract class ShipSafety : Component
     public required ShieldInvulnerable shieldInvulnerable;
     public required Collider shipCollider;
 
-    /// <summary>Seconds for which the ship is invulnerable after it loses a life or is revived.</summary>
+    /// <summary>Seconds of game time for which the ship is invulnerable after it loses a life or is revived.</summary>
     public float invulnerableTimeAfterRevival = 3f;
 
     protected void Protect()
     {
-        var isShieldStarted = !shieldInvulnerable.IsRunning && shieldInvulnerable.StartBoost(invulnerableTimeAfterRevival);
-        StartRoutine(RunProtection(isShieldStarted));
+        // A shield that is already active keeps its own end time.
+        if (!shieldInvulnerable.IsRunning) shieldInvulnerable.StartBoost(invulnerableTimeAfterRevival);
+        StartRoutine(DisableCollider());
     }
 
-    private IEnumerator RunProtection(bool endsShield)
+    private IEnumerator DisableCollider()
     {
         shipCollider.Enabled = false;
-        yield return new WaitPlayedSeconds(invulnerableTimeAfterRevival);
+        yield return new WaitSeconds(invulnerableTimeAfterRevival);
         shipCollider.Enabled = true;
-        if (endsShield && shieldInvulnerable.IsRunning) shieldInvulnerable.EndBoost();
     }
 }
 
@@ -53,12 +53,14 @@ public sealed class ShipDeadHandle : ShipSafety
         var position = Transform.Position;
         if (left > 0f)
         {
+            Log.Info("Ship dead joker", this);
             shipDamageable.ResetDamage();
             Protect();
             GlobalStream.Battle.onShipLostLife.Emit(shipAttribute.Object);
         }
         else
         {
+            Log.Info("Ship dead truth", this);
             shipAttribute.Object.Active = false;
             GlobalStream.Battle.onShipDead.Emit(shipAttribute.Object);
         }

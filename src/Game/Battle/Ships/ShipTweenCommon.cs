@@ -6,6 +6,7 @@ namespace Vantoria.Battle;
 public static class ShipTweenCommon
 {
     private const float RollSeconds = 0.8f, NarrowestWidth = 0.35f;
+    private const float DipDistance = 2f, DipSeconds = 1f, ExitSpeed = 9f;
 
     /// <summary>Makes the ship fly in from below the screen.</summary>
     /// <param name="routineOwner">Component whose destruction stops the animation.</param>
@@ -28,9 +29,9 @@ public static class ShipTweenCommon
     {
         Tweens.To(ship, static _ => 0f, SetRoll, 1f, RollSeconds).SetEase(Ease.InOutSine);
         BackgroundInGameStarter.Existing?.RaceTo(9f, 1.7f, Ease.InQuad);
-        yield return ship.DoMoveY(ship.Position.Y - 1.1f, 0.75f).SetEase(Ease.OutQuad).WaitForCompletion();
-        CameraController.Instance?.ShakeLight(0.6f);
-        yield return ship.DoMoveY(ScreenInWorld.Instance.maxPosY + 5f, 0.85f).SetEase(Ease.InCubic).WaitForCompletion();
+        var (lowest, end) = (ship.Position.Y - DipDistance, ScreenInWorld.Instance.maxPosY + 5f);
+        yield return ship.DoMoveY(lowest, DipSeconds).WaitForCompletion();
+        yield return ship.DoMoveY(end, (end - lowest) / ExitSpeed).WaitForCompletion();
     }
 
     /// <summary>Shows the ship from above as it rolls around its longitudinal axis.</summary>

@@ -20,6 +20,7 @@ public sealed class WaveEnder : Component
     public void EndWave()
     {
         if (IsWaveEnded) return;
+        Log.Info("End Wave", this);
         IsWaveEnded = true;
         disposables.Dispose();
         waveSpawner.StopSpawn();
@@ -41,7 +42,12 @@ public sealed class WaveEnder : Component
     {
         if (allCounted || !waveSpawner.IsEnemyOfWave(info.enemy) && info.enemy.Tag != TagLibrary.Boss) return;
         totalEnemyDead++;
-        if (totalEnemyDead >= waveSpawner.CountTotalEnemy()) FinishCounting();
+        var total = waveSpawner.CountTotalEnemy();
+        if (totalEnemyDead < total) return;
+        FinishCounting();
+        if (totalEnemyDead == total) return;
+        Log.Error($"totalDeadOrEscaped lớn hơn totalEnemy: {totalEnemyDead}/{total}", this);
+        StartRoutine(EndNextFrame());
     }
 
     private void FinishCounting()
@@ -65,6 +71,7 @@ public sealed class WaveEnder : Component
 
     private IEnumerator EndWhenScreenIsClear()
     {
+        Log.Info("Bắt đầu check còn enemy trên màn hình không...", this);
         var screen = ScreenInWorld.Instance;
         while (true)
         {
@@ -72,6 +79,12 @@ public sealed class WaveEnder : Component
             if (colliders.Count == 0) break;
             yield return new WaitSeconds(0.2f);
         }
+        Log.Info("Hết enemy trên màn hình rồi", this);
+        yield return EndNextFrame();
+    }
+
+    private IEnumerator EndNextFrame()
+    {
         yield return null;
         EndWave();
     }

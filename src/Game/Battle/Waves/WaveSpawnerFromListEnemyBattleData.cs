@@ -52,6 +52,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
 
     private IEnumerator SpawnAll(bool useDelayStartSpawn)
     {
+        Log.Info("Spawn Time Line", this);
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
         delayOrigin = Time.Now;
         waitingData = [.. m_listEnemyBattleDataCached];

@@ -5,8 +5,8 @@ namespace Vantoria.Battle;
 /// <summary>Layer of a battle's background, with an endlessly scrolling sprite.</summary>
 public sealed class MeshBackground : Component
 {
-    /// <summary>How much larger a layer is than the play area, in units. Leaves space for parallax movement.</summary>
-    private const float ParallaxMargin = 2f;
+    /// <summary>How much larger a layer is than the play area, in units.</summary>
+    private const float Margin = 1f;
 
     public required ScrollingBackground layer;
     public Sprite? background;
@@ -22,14 +22,14 @@ public sealed class MeshBackground : Component
     public float scaleAfterMatchSizeWithScreen = 1f;
     public Vector2 tiling = Vector2.One;
 
-    /// <summary>Multiplier for the vertical scroll speed.</summary>
+    /// <summary>Multiplier for the scroll speed on both axes.</summary>
     public float multiScrollSpeedY { get; set; } = 1f;
 
     public void SetSprite(Sprite sprite) => (background, backgroundRatio) = (sprite, sprite.PixelSize);
 
     public void MatchSizeWithScreen()
     {
-        var minSize = ScreenInWorld.Instance.BoxSizeInWorld + new Vector2(ParallaxMargin);
+        var minSize = ScreenInWorld.Instance.BoxSizeInWorld + new Vector2(Margin);
         var height = MathF.Max(minSize.Y, minSize.X * backgroundRatio.Y / backgroundRatio.X);
         layer.Size = new Vector2(height * backgroundRatio.X / backgroundRatio.Y, height) * scaleAfterMatchSizeWithScreen;
     }

@@ -110,16 +110,3 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
         SetTime(to);
     }
 }
-
-/// <summary>Waits for a number of real seconds, not counting pauses. Ignores slow motion.</summary>
-public sealed class WaitPlayedSeconds(float seconds) : FrameWait
-{
-    private float left = seconds;
-
-    public override bool KeepWaiting => left > 0f;
-
-    public override void Step()
-    {
-        if (Time.Scale > 0f) left -= Time.CappedUnscaledDelta;
-    }
-}

@@ -12,10 +12,6 @@ public sealed class CampaignBattleRow
     public int Level { get; init; }
     public int Wave { get; init; }
 
-    /// <summary>Multiplier for ordinary enemies' hit points on medium difficulty. The first wave's row sets it for the whole level.</summary>
-    public float Medium { get; init; } = 2f;
-    public float Hard { get; init; } = 4f;
-
     internal string MoveData { get; init; } = "";
     internal string StatData { get; init; } = "";
     internal string CombatData { get; init; } = "";

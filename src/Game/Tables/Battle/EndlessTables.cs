@@ -13,9 +13,6 @@ public sealed class EndlessStageRow
     public int MinCampaignLevel { get; init; }
     public int MaxCampaignLevel { get; init; }
 
-    /// <summary>Multiplier for the enemies' hit points, because the waves were made for the weaker ships of the campaign.</summary>
-    public float Toughness { get; init; } = 1f;
-
     internal string RewardJson { get; init; } = "";
 
     /// <summary>Copy of the stage's reward, with its amount multiplied by <see cref="GameConfigLibrary.gameDataModifier"/>.</summary>

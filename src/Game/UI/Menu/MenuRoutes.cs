@@ -34,15 +34,14 @@ public static class MenuRoutes
         PopupPreBattle popup = mode == GameModeType.Endless
             ? PopupPreEndlessBattleManager.ShowForStage(level)
             : PopupPreCampaignBattleManager.ShowForLevel(level);
-        var isStillRunning = Scenes.Find<BattleModeManager>() is { battleState: BattleState.Null };
-        popup.overrideBackActionOnce = isStillRunning ? null : () => Leave(mode, toHome: false);
+        popup.overrideBackActionOnce = () => Leave(mode, toHome: false);
     }
 
     /// <summary>Offers a new ship after a short delay, so that the player sees the rewards first.</summary>
     private static IEnumerator OfferShip(string shipId)
     {
         PopupOverlayAll.Show();
-        yield return new WaitRealSeconds(0.75f);
+        yield return new WaitSeconds(0.75f);
         PopupOverlayAll.Hide();
         PopupAdvertiseNewShipCanUnlock.Show(shipId);
     }

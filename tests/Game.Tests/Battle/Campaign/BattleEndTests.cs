@@ -1,7 +1,6 @@
 using System.Globalization;
 using Game.Tests.Ads;
 using Nimbrel.ToastSystem;
-using Vantoria.Content.Pickups;
 
 namespace Game.Tests.Battle.Campaign;
 
@@ -119,29 +118,6 @@ public sealed class BattleEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Items_still_on_screen_after_a_win_are_granted_exactly_once(bool closesTheWindow)
-    {
-        using var fight = new CampaignFight(level: 2);
-        fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
-        SpecialMissionDI.ResetMission();
-        SpecialMissionItem SpawnMissionItem(float x, float y) => EventItems.SpecialMission.Create(new Vector2(x, y));
-        var (high, sunk) = (SpawnMissionItem(-2.5f, 6f), SpawnMissionItem(0f, -7f));
-        var stone = EventItems.EvolutionStone.Create(new Vector2(2.5f, -6f));
-        stone.SetId("evolution_stone_3");
-        fight.Battle.WinLevel();
-        if (closesTheWindow) App.SendQuit();
-        else fight.Host.Run(2);
-        Assert.Equal((1, 1f), (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3")));
-        fight.Until(() => fight.Win.IsOpened, "the win popup opens");
-        App.SendQuit();
-        Assert.Equal((1, 1f, CampaignLevelTable.GetRowByIdLog(2)!.EasyReward),
-            (SpecialMissionDI.Progress, GameItemDI.GetAmount("evolution_stone_3"), (int)MoneyDI.Coin));
-        Assert.Equal((false, false, true), (high.IsAlive(), stone.IsAlive(), sunk.IsAlive()));
-    }
-
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
     public void A_battle_cannot_be_won_while_the_ship_is_destroyed(bool isRevived)
     {
         using var fight = new CampaignFight();
@@ -160,8 +136,9 @@ public sealed class BattleEndTests
         fight.Host.Listen(GlobalStream.Battle.onShipLostLife, _ => lost++);
         fight.Host.Listen(GlobalStream.Battle.onShipDead, _ => dead++);
         Assert.Equal(2f, fight.Stats.GetValue(AttributeId.Life));
+        var start = Time.Now;
         fight.HitShip();
-        fight.Host.Run(2.9);
+        fight.Until(() => Time.Now - start > 2.9f, "the protection is almost over");
         fight.HitShip();
         Assert.Equal((1, 0, 1f), (lost, dead, fight.Stats.GetFillValue(AttributeId.Hp)));
         Assert.False(fight.Ship.Get<Collider>()!.Enabled);
@@ -319,20 +296,17 @@ public sealed class BattleEndTests
     }
 
     [Theory]
-    [InlineData(DifficultType.Easy)]
-    [InlineData(DifficultType.Medium)]
-    [InlineData(DifficultType.Hard)]
-    public void Enemies_have_more_hit_points_on_higher_difficulties(DifficultType difficult)
+    [InlineData(DifficultType.Easy, 1f)]
+    [InlineData(DifficultType.Medium, 2f)]
+    [InlineData(DifficultType.Hard, 4f)]
+    public void Enemies_have_more_hit_points_on_higher_difficulties(DifficultType difficult, float factor)
     {
         using var fight = new CampaignFight(difficult: difficult);
-        var level = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0];
-        var factor = difficult switch { DifficultType.Medium => level.Medium, DifficultType.Hard => level.Hard, _ => 1f };
-        Assert.True(difficult == DifficultType.Easy || factor > 1f);
         EnemyInfo? enemy = null;
         fight.Host.Listen(GlobalStream.Battle.onEnemySpawn, x => enemy ??= x.Get<EnemyInfo>());
         fight.Until(() => enemy is not null, "an enemy spawns");
         Assert.Equal(enemy!.statData!.hp * factor, enemy.enemyAttribute.ListAttribute.GetFillValue(AttributeId.Hp), 0.01f);
-        // Only kills by the ship and its drones count.
+        // Only kills by the ship count.
         enemy.Object.Require<EnemyDead>().Dead(null);
         Assert.Equal(0, fight.Battle.battleStatus.totalEnemyKilled);
     }
@@ -374,11 +348,10 @@ public sealed class BattleEndTests
         GlobalStream.Battle.onEnterGameMode.Emit(GameModeType.Campaign);
         fight.Press(Input.BackKey);
         fight.Pause.buttonReplay.Click();
+        fight.Pause.buttonReplay.Click();
         fight.Host.Run(1);
         Assert.Equal(("show", 0), (network.Calls[^1], exitCount));
         network.Answer(fight.Host, "open, 5, close, 40");
-        Assert.Equal(1, exitCount);
-        fight.Pause.buttonReplay.Click();
-        Assert.Equal((2, 1), (exitCount, network.Calls.Count(x => x == "show")));
+        Assert.Equal((1, 1), (exitCount, network.Calls.Count(x => x == "show")));
     }
 }

@@ -87,6 +87,7 @@ public sealed class Ship10CombatV2 : ShipCombat
 
     protected override void ExecuteEndCombat(bool isComplete)
     {
+        Log.Info("Ship 10 Stop Combat", this);
         foreach (var routine in (ReadOnlySpan<Routine?>)[crAttack1, crAttack1Step, crAttack2, crAttack3]) routine?.Stop();
         KillAll(spreadTweens);
         KillAll(beamTweens);

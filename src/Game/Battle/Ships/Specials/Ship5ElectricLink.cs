@@ -65,7 +65,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
 
     public required int targetLayer;
     public int numberBattery = 5;
-    public float explosionRadius = 1.6f;
+    public float explosionRadius = 3f;
     public float physicDamageMultiplier = 1f;
 
     public SoundData? explosionSfx;
@@ -89,6 +89,7 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
         LinkBatteries();
         foreach (var battery in listBattery) battery.collider2D.Enabled = true;
         for (var start = Time.Now; Time.Now - start <= activeDuration && listBattery.Count > 0;) yield return null;
+        Log.Info("End", this);
         CleanUp();
     }
 
@@ -172,7 +173,9 @@ public sealed class Ship5_EvolutionCombat_ElectricLink : ShipSpecialWithDamage
             var type = EnemyTable.GetEnemyType(stats.id);
             if (type == EnemyType.Null) continue;
             var hit = CreateHit(gunToGetPhysicDamage, physicDamageMultiplier);
-            if (type is not (EnemyType.MiniBoss or EnemyType.Boss)) hit.physicDamage = LethalDamage;
+            if (type is EnemyType.MiniBoss or EnemyType.Boss)
+                Log.Info($"damage: {FirstRowDamage(gunToGetPhysicDamage) * physicDamageMultiplier}", this);
+            else hit.physicDamage = LethalDamage;
             enemy.TakeDamage(hit);
         }
         explosionVfxTemplate.PlayAt(position, seconds: 3f);

@@ -56,9 +56,6 @@ public sealed class Ship7_RotationShield : Component
     /// <summary>Seconds until the shield explodes.</summary>
     public float duration = 3f;
 
-    /// <summary>Opacity of the shield once it has faded in.</summary>
-    public float maxAlpha = 1f;
-
     /// <summary>Scale to which the shield shrinks before it explodes.</summary>
     public float minScale = 0.3f;
 
@@ -85,7 +82,7 @@ public sealed class Ship7_RotationShield : Component
 
     private void UpdateLook()
     {
-        foreach (var spriteRenderer in listSpriteRenderer) spriteRenderer.Alpha = MathF.Min(2f * appearTime, maxAlpha);
+        foreach (var spriteRenderer in listSpriteRenderer) spriteRenderer.Alpha = MathF.Min(2f * appearTime, 1f);
         Transform.LocalScale = new Vector2(1f + (minScale - 1f) * Math.Clamp(appearTime / duration, 0f, 1f));
     }
 
