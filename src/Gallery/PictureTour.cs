@@ -89,8 +89,8 @@ public static class PictureTour
         new("boss hunt", () => OpenBattles(GameModeSelectorManager.bossModeTabId)) { Seconds = 1.4f },
         new("boss hunt locked", () =>
         {
-            BossModeSelectorManager.levelWhenOpen = 15;
             OpenBattles(GameModeSelectorManager.bossModeTabId);
+            RunAfter(0.6f, SelectLockedBoss);
         }) { Seconds = 1.4f },
         new("endless", () => OpenBattles(GameModeSelectorManager.endlessModeTabId)) { Seconds = 1.4f },
         new("before a stage", () => PopupPreEndlessBattleManager.ShowForStage(1)),
@@ -222,6 +222,12 @@ public static class PictureTour
     {
         Open(ViewIdLibrary.gameModeSelector);
         RunAfter(0.3f, () => ViewResources.Instance.Require<GameModeSelectorManager>(ViewIdLibrary.gameModeSelector).viewTab.Open(tab));
+    }
+
+    private static void SelectLockedBoss()
+    {
+        var menu = ViewResources.Instance.Require<BossModeSelectorManager>("boss mode selector");
+        for (var i = 0; i < BossModeTable.Rows.Count && menu.LockedBossId is null; i++) menu.buttonNext.Click();
     }
 
     private static void OpenHangar(string ship)

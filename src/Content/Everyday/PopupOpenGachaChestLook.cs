@@ -19,15 +19,14 @@ public static class PopupOpenGachaChestLook
         var burst = new LightBurst { Reach = 430f, Sparks = 40 };
         var items = Kit.Group("items", UiRect.Center());
         var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.BottomLeft, 40f, 104f, 104f, 110f));
-        var hurryButton = new Button { PressedScale = 1f, Colors = null };
         var chestButtons = ChestButtonsLook.Build(UiRect.At(Align.BottomLeft, 164f, 96f, 516f, 126f),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f, ChildWidth = ChildSize.Expand }, 126f, 42f);
-        // These buttons accept fast repeated clicks, for players with many chests.
-        hurryButton.AcceptsSecondClick = chestButtons.buttonOpen.AcceptsSecondClick = true;
+        // This button accepts fast repeated clicks, for players with many chests.
+        chestButtons.buttonOpen.AcceptsSecondClick = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,
             new RegisterViewQueue(),
-            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3a") }, hurryButton },
+            new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3a") } },
             Kit.Picture("fx/rays", UiRect.Center(2400f, 2400f, y: ChestY), Color.Hex("#9a4dff90")).With(new Turn { degreesPerSecond = 5f }),
             beams, chargeGlow, ground, new SceneObject("burst") { UiRect.Center(y: ChestY), burst }, items, chestButtons.Object, back,
             new PopupOpenGachaChestManager
@@ -41,7 +40,7 @@ public static class PopupOpenGachaChestLook
                 {
                     beams.Active = false;
                     ShakeSound.Play();
-                    chargeGlow.Require<Image>().DoFade(0.9f, seconds).SetEase(Ease.InQuad).SetUnscaled();
+                    chargeGlow.Require<Image>().DoFade(0.9f, seconds).SetEase(Ease.InQuad);
                 },
                 landVfx = () => LandSound.Play(),
                 explosionVfx = items =>
@@ -58,8 +57,8 @@ public static class PopupOpenGachaChestLook
                 getItemPoses = GetItemPoses,
                 buttons = chestButtons,
                 buttonBack = back.Require<Button>(),
-                buttonHurry = hurryButton,
-            });
+            },
+            new BackableTriggerButtonBack { buttonBack = back.Require<Button>() });
     });
 
     private static Tone GetTone(GameItem item) => GameItemTable.GetType(item.id) switch

@@ -35,7 +35,7 @@ public static class MoneyExtension
     };
 
     public static string ToString(this MoneyType type, float amount, bool thousandsSeparator) =>
-        thousandsSeparator ? StringFormat.Amount(amount) : StringFormat.Format("{0:0.##}", (double)amount);
+        thousandsSeparator ? StringFormat.Format("{0:#,##0.##}", (double)amount) : StringFormat.Amount(amount);
 
     public static string ToStringWithIcon(this MoneyType type, float amount, bool thousandsSeparator) =>
         ToString(type, amount, thousandsSeparator) + type.GetTextIcon();

@@ -9,6 +9,9 @@ public sealed class TutorialManager : Component
     /// <summary>Number of completed levels after which the next level is no longer highlighted.</summary>
     private const int LevelsOfExperience = 5;
 
+    /// <summary>The ship that the hangar shows first.</summary>
+    private const string FirstShip = ShipDI.defaultShipId;
+
     private const string Raven = "ship_4";
     private const string Upgrade = "upgrade", OpenHangar = "open_hangar";
     private const float Delay = 0.4f;
@@ -20,17 +23,14 @@ public sealed class TutorialManager : Component
 
     private static UpgradeShipViewManager? Hangar => Find<UpgradeShipViewManager>("upgrade ship");
 
-    /// <summary>The selected ship, or the default ship if the player does not own the selected one.</summary>
-    private static string PlayerShip => ShipDI.IsShipUnlocked(ShipDI.shipIdSelected) ? ShipDI.shipIdSelected : ShipDI.defaultShipId;
-
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
 
     /// <summary>True if the player can afford the first upgrade, but has not completed the step that leads to the hangar.</summary>
     public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
-    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(PlayerShip) is { } ship
-        && ShipUpgradePowerTable.GetRowById(PlayerShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
+    private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(FirstShip) is { } ship
+        && ShipUpgradePowerTable.GetRowById(FirstShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
         && CampaignLevelDI.MaxLevelCompleted >= next.RequiredCampaignLevel && GameItemDI.IsEnough(price.gameItemId, price.amount);
 
     /// <summary>True if the player can buy the ship now. Prices in real money do not count.</summary>
@@ -66,7 +66,7 @@ public sealed class TutorialManager : Component
         {
             category = Upgrade, tutorialId = "upgrade_ship", hint = "lesson upgrade ship", delay = Delay,
             button = () => Hangar?.shipUpgradePowerUI.buttonUpgradeWithCoin.ButtonAttached,
-            isDue = () => Menu is not null && Hangar?.currentShipId == PlayerShip && CanUpgrade,
+            isDue = () => Menu is not null && Hangar?.currentShipId == FirstShip && CanUpgrade,
             isKnown = () => HasUpgraded,
         };
         yield return new()

@@ -55,8 +55,7 @@ public sealed class ChestTests : IDisposable
         // Count the coins as one item. The chest's bag of stones is opened as well, so the popup must not list the bag itself.
         Assert.Equal(6f, popup.listItemData.Sum(item => item.id == "coin" ? 1f : item.amount));
         Assert.DoesNotContain(popup.listItemData, item => item.id == StoneBag);
-        popup.buttonHurry.Click();
-        host.Run(0.2);
+        host.Run(4);
         Assert.True(popup.buttonBack.Object.Active);
         popup.buttons.buttonOpen.Click();
         Assert.Equal((0f, 2000f), (GameItemDI.GetAmount("chest_1"), MoneyDI.Coin));

@@ -95,7 +95,7 @@ public sealed class DailyMissionTests : IDisposable
         row.ButtonCollect.Click();
         row.ButtonCollect.Click();
         host.Run(0.5);
-        Assert.Equal((5, coins + DailyMissionTable.GetRewardCoinAmount(done)), (row.Object.SiblingIndex, MoneyDI.Coin));
+        Assert.Equal((0, coins + DailyMissionTable.GetRewardCoinAmount(done)), (row.Object.SiblingIndex, MoneyDI.Coin));
 
         var late = Today.Find(id => id != done)!;
         DailyMissionDI.PlusProgressPure(late, 100_000f);

@@ -60,7 +60,7 @@ public sealed class PassTests : IDisposable
     }
 
     [Fact]
-    public void The_campaign_pass_opens_on_a_chapter_with_an_unclaimed_reward()
+    public void The_campaign_pass_opens_on_its_first_chapter_and_marks_the_way_to_unclaimed_rewards()
     {
         CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 3)
             .Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i })]);
@@ -68,16 +68,14 @@ public sealed class PassTests : IDisposable
         for (var chapter = 1; chapter <= 2; chapter++) PassReward.Collect(chapter, 1, isPremium: false);
         CampaignPassDI.UnlockPremium(2);
         var popup = Open();
-        Assert.Equal((2, ""), (popup.currentChapter, GetMarkedArrows()));
-        popup.buttonPrevChapter.Click();
-        Assert.Equal("next", GetMarkedArrows());
+        Assert.Equal((1, "next"), (popup.currentChapter, GetMarkedArrows()));
         popup.SelectChapter(3);
         Assert.Equal("previous", GetMarkedArrows());
 
         PassReward.Collect(2, 1, isPremium: true);
         popup.viewAnim.Close();
         host.Run(0.5);
-        Assert.Equal((3, ""), (Open().currentChapter, GetMarkedArrows()));
+        Assert.Equal((1, ""), (Open().currentChapter, GetMarkedArrows()));
 
         string GetMarkedArrows() => string.Join(", ", new[] { ("previous", popup.buttonPrevChapter), ("next", popup.buttonNextChapter) }
             .Where(arrow => arrow.Item2.Object.Find("sign/dot")!.ActiveInHierarchy).Select(arrow => arrow.Item1));

@@ -32,8 +32,7 @@ public sealed class PopupChainTests : IDisposable
             var popup = Ui.TopmostAt(Ui.ScreenCenter)!.GetInParents<ViewAnim>()!;
             seen.Add(popup.Object.Components.Select(x => x.GetType().Name).First(x => x.StartsWith("Popup", StringComparison.Ordinal)));
             host.Press(Input.BackKey);
-            host.Run(0.6);
-            Assert.False(popup.IsAlive() && popup.IsOpen, $"{seen[^1]} does not close.");
+            Assert.True(host.RunUntil(() => !popup.IsAlive() || popup.IsClosed, 3), $"{seen[^1]} does not close.");
         }
         return seen;
     }

@@ -277,6 +277,6 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         videos.IsWatched = true;
         win.buttonWatchAds.Click();
         host.Run(1);
-        Assert.Equal((1500f, "2,000", false), (MoneyDI.Coin, win.textCoinReward.Text, win.buttonWatchAds.Object.Active));
+        Assert.Equal((1500f, "2000", false), (MoneyDI.Coin, win.textCoinReward.Text, win.buttonWatchAds.Object.Active));
     }
 }

@@ -18,7 +18,7 @@ public sealed class HangarTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_hangar_opens_on_the_selected_ship_unless_another_one_was_requested()
+    public void The_hangar_opens_on_the_first_ship_unless_another_one_was_requested()
     {
         ShipDI.shipIdSelected = "ship_2";
         UpgradeShipViewManager.selectShipIdWhenOpen = "ship_5";
@@ -28,8 +28,7 @@ public sealed class HangarTests : IDisposable
         screen.viewAnim.Close();
         host.Run(0.5);
         screen = OpenShips();
-        Assert.Equal("ship_2", screen.currentShipId);
-        screen.buttonPrev.Click();
+        Assert.Equal("ship_1", screen.currentShipId);
         Assert.Equal((false, true), (screen.buttonPrev.Object.Active, screen.buttonNext.Object.Active));
         screen.SelectShip(ShipTable.Rows[^1].Id);
         Assert.Equal((true, false), (screen.buttonPrev.Object.Active, screen.buttonNext.Object.Active));
@@ -46,7 +45,7 @@ public sealed class HangarTests : IDisposable
         button.Click();
         Assert.Equal((1000f, 10, false), (MoneyDI.Gem, Ship("ship_1").maxBulletLevel, button.Interactable));
         var (next, following) = (ShipUpgradeBulletTable.GetRowById("ship_1", 11)!, ShipUpgradeBulletTable.GetRowById("ship_1", 12)!);
-        Assert.Equal($"Needs {next.EvolutionStone}", panel.textRequiredEvolutionStone.textComponent.Text);
+        Assert.Equal($"Required: {next.EvolutionStone}", panel.textRequiredEvolutionStone.textComponent.Text);
 
         GameItemDI.PlusItem("evolution_stone_1", next.EvolutionStone);
         Assert.True(button.Interactable);
@@ -168,7 +167,7 @@ public sealed class HangarTests : IDisposable
         screen.SelectShip("ship_4");
         var unlock = screen.unlockShipUI;
         var (coins, gems, fragments) = (unlock.buttonBuyWithCoin, unlock.buttonBuyWithGem, unlock.buttonBuyWithFragment);
-        Assert.Equal($"Clear level {ShipTable.GetRequiredCampaignLevelToUnlock("ship_4")}", coins.textRequireLevel.textComponent.Text);
+        Assert.Equal($"Require level {ShipTable.GetRequiredCampaignLevelToUnlock("ship_4")}", coins.textRequireLevel.textComponent.Text);
         Assert.Equal((false, true, false),
             (coins.ButtonAttached.Interactable, gems.ButtonAttached.Interactable, fragments.ButtonAttached.Interactable));
         gems.ButtonAttached.Click();
@@ -229,7 +228,7 @@ public sealed class HangarTests : IDisposable
         var screen = Open<UpgradeDroneViewManager>("upgrade drone");
         screen.SelectDrone("drone_2");
         var unlock = screen.unlockDroneUI;
-        Assert.Equal(("Unlock Firefly first", $"{first + second}/{second}", false),
+        Assert.Equal(("<color=red>Require unlock</color> Firefly", $"{first + second}/{second}", false),
             (unlock.textRequiredPrevDrone.textComponent.Text, unlock.textPriceFragment.Text,
                 unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable));
         screen.SelectDrone("drone_1");
@@ -238,7 +237,7 @@ public sealed class HangarTests : IDisposable
         Assert.Equal(promised, screen.droneUpgradePowerUI.change.textNow.Text);
         Assert.Equal((true, second), (DroneDI.IsDroneUnlocked("drone_1"), GameItemDI.GetAmount("fragment")));
         var price = DroneUpgradeTable.GetRowById("drone_1")!.Fragment;
-        Assert.Equal((true, $"{second}/{price}"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
+        Assert.Equal((true, $"{price}/{second}"), (screen.droneUpgradePowerUI.Object.Active, screen.droneUpgradePowerUI.textPriceFragment.Text));
         screen.SelectDrone("drone_2");
         Assert.True(unlock.buttonWithFragmentGreyEffect.ButtonAttached!.Interactable);
     }

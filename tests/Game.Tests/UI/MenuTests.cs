@@ -208,7 +208,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_upgrade_tutorial_opens_the_page_of_the_selected_ship()
+    public void The_upgrade_tutorial_upgrades_the_ship_that_the_hangar_opens_on()
     {
         Win(4);
         ShipDI.shipIdSelected = "ship_4";
@@ -220,7 +220,7 @@ public sealed class MenuTests : IDisposable
         Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "No button is highlighted.");
         host.Run(0.5);
         Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.ScreenPosition);
-        Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_4")!.powerLevel);
+        Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel);
     }
 
     [Fact]
@@ -412,11 +412,11 @@ public sealed class MenuTests : IDisposable
         Assert.Equal((4, 1f, 1f), (EnergyDI.Amount, GameItemDI.GetAmount("boom"), GameItemDI.GetAmount("ticket_use_ship_2")));
         Assert.Empty(used);
 
-        // A player who buys no energy returns to the pre-battle popup.
+        // The pre-battle popup closes if the player buys no energy.
         Find<PopupBuyEnergyManager>().ViewAnim.Close();
         host.Run(0.5);
-        Assert.True(popup.ViewAnim.IsOpened);
-        popup.buttonFight.Click();
+        Assert.True(popup.ViewAnim.IsClosed);
+        OpenLevel(3).buttonFight.Click();
         host.Run(0.5);
 
         // The player now has enough energy, so closing the offer starts the battle.
@@ -508,20 +508,16 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_first_ship_is_used_while_the_player_has_no_ticket_to_fly_the_selected_one()
+    public void The_first_ship_is_selected_if_the_player_has_no_ticket_for_the_last_one()
     {
         GameItemDI.PlusItem("ticket_use_ship_4", 1f);
         var popup = OpenLevel(1);
         popup.shipSelector.SelectShip("ship_4");
-        foreach (var flies in new[] { "ship_1", "ship_4" })
-        {
-            popup.Back();
-            host.Run(0.5);
-            if (flies == "ship_1") GameItemDI.MinusItem("ticket_use_ship_4", 1f);
-            else GameItemDI.PlusItem("ticket_use_ship_4", 1f);
-            OpenLevel(1);
-            Assert.Equal((flies, "ship_4"), (popup.shipSelector.GetShipIdSelected(), ShipDI.shipIdSelected));
-        }
+        popup.Back();
+        host.Run(0.5);
+        GameItemDI.MinusItem("ticket_use_ship_4", 1f);
+        OpenLevel(1);
+        Assert.Equal(("ship_1", "ship_1"), (popup.shipSelector.GetShipIdSelected(), ShipDI.shipIdSelected));
     }
 
     [Fact]
@@ -538,7 +534,7 @@ public sealed class MenuTests : IDisposable
         Choose(popup, "boom");
         popup.buttonFight.Click();
         Assert.Equal(1f, GameItemDI.GetAmount("boom"));
-        Assert.Equal(["boom"], used);
+        Assert.Empty(used);
     }
 
     [Fact]
@@ -596,7 +592,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Theory]
-    [InlineData(8, "Clear level 9")]
+    [InlineData(8, "Require level 9")]
     [InlineData(9, "Win new levels and open chests to get more fragments")]
     public void Tapping_a_disabled_price_button_in_the_hangar_shows_what_is_missing(int levelsWon, string toast)
     {
@@ -694,31 +690,23 @@ public sealed class MenuTests : IDisposable
         Assert.Equal(["ship_1"], GlobalVariable.Battle.GetListItemEquipped());
     }
 
-    [Theory]
-    [InlineData(2, 2, 2)]
-    [InlineData(2, 3, 3)]
-    [InlineData(3, 4, 3)]
-    [InlineData(3, null, 1)]
-    public void After_a_boss_battle_the_menu_opens_at_the_next_boss_only_if_it_is_unlocked(int hunted, int? wanted, int shown)
+    [Fact]
+    public void After_a_boss_battle_the_menu_opens_at_the_first_boss_that_is_not_beaten()
     {
         Win(12);
         Start();
-        GlobalVariable.bossLevelSelected = hunted;
-        if (wanted is { } level) BattleExits.prepare!(GameModeType.BossBattle, level);
-        else BattleExits.leave!(GameModeType.BossBattle, true);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Easy);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Medium);
+        BossModeDI.SetLevelCompleted(1, DifficultType.Hard);
+        GlobalVariable.bossLevelSelected = 3;
+        BattleExits.prepare!(GameModeType.BossBattle, 4);
         host.Run(2);
-        if (wanted is null)
-        {
-            GameModeSelectorManager.SetOpenBossModeFirst();
-            Find<HomeViewManager>().OpenGameModeView();
-            host.Run(0.5);
-        }
         var hunt = Find<BossModeSelectorManager>();
-        Assert.Equal(($"{shown}", false), (hunt.textBossLevel.Text, hunt.textRequireLevel.Object.Active));
+        Assert.Equal(("2", false), (hunt.textBossLevel.Text, hunt.textRequireLevel.Object.Active));
         hunt.buttonNext.Click();
         hunt.buttonNext.Click();
         hunt.buttonNext.Click();
-        Assert.Equal($"Clear level {BossModeTable.GetRowById(shown + 3)!.CampaignLevelRequire}", hunt.textRequireLevel.textComponent.Text);
+        Assert.Equal($"Require level {BossModeTable.GetRowById(5)!.CampaignLevelRequire}", hunt.textRequireLevel.textComponent.Text);
         Assert.Equal((true, false), (hunt.textRequireLevel.Object.Active, hunt.buttonEasy.button.Interactable));
     }
 

@@ -35,7 +35,7 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
-    public void Multiple_lists_of_rewards_are_shown_one_after_another()
+    public void A_second_list_of_rewards_replaces_the_first_and_is_the_one_that_a_video_doubles()
     {
         var video = new WaitToken<bool>();
         RewardedVideo.Current = new SlowVideo(video);
@@ -43,15 +43,15 @@ public sealed class SharedPopupTests : IDisposable
         popup.Show("coin", 12_345_678, canWatchAdsToX2: true);
         popup.Show([.. Enumerable.Range(1, 20).Select(i => new GameItem("gem", i))], canWatchAdsToX: true);
         host.Run(0.5);
-        Assert.Equal("12,345,678", Cells().Single().textAmount.Text);
-        // Only the rewards that were shown when the button was tapped are doubled.
-        popup.buttonWatchAdsToX2.Click();
-        popup.viewAnim.Close();
-        host.Run(1);
         Assert.Equal(20, Cells().Count);
+        popup.buttonWatchAdsToX2.Click();
+        popup.Show("coin", 12_345_678, canWatchAdsToX2: true);
+        host.Run(0.5);
+        Assert.Equal("12345678", Cells().Single().textAmount.Text);
         video.SetResult(true);
         host.Run(1);
-        Assert.Equal((12_345_678f, 0f, 1f, true), (MoneyDI.Coin, MoneyDI.Gem, Cells()[0].amount, popup.buttonWatchAdsToX2.Object.Active));
+        Assert.Equal((12_345_678f, 0f, "24691356", false),
+            (MoneyDI.Coin, MoneyDI.Gem, Cells().Single().textAmount.Text, popup.buttonWatchAdsToX2.Object.Active));
 
         popup.Show("gem", 1, canWatchAdsToX2: false);
         Scenes.Load("next", new SceneTemplate(() => []));
@@ -76,16 +76,13 @@ public sealed class SharedPopupTests : IDisposable
         Assert.Equal((true, true), (popup.viewAnim.IsClosed, isAccepted));
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_feedback_address_is_shown_if_there_is_no_mail_program(bool hasMail)
+    [Fact]
+    public void The_feedback_button_opens_a_mail_with_address_and_subject()
     {
-        Desktop.Current = new Mailbox(hasMail);
+        var mailbox = new Mailbox();
+        Desktop.Current = mailbox;
         ViewResources.Instance.GetViewForce("settings")!.Object.Require<PopupSettingManager>().buttonContactUs.Click();
-        host.Run(0.5);
-        var shown = Scenes.Find<PopupNotifySmall>()?.textContent.Text;
-        Assert.Equal(hasMail ? null : "Write to us: feedback@vantoria.example", shown);
+        Assert.Equal("mailto:feedback@vantoria.example?subject=Feedback%20to%20Vantoria", mailbox.Link);
     }
 
     [Fact]
@@ -169,9 +166,16 @@ public sealed class SharedPopupTests : IDisposable
     public void Countdowns_can_exceed_24_hours_and_are_never_negative(int hours, int minutes, int seconds, string shown) =>
         Assert.Equal(shown, ExpirationTimeDisplayer.ToClock(new TimeSpan(hours, minutes, seconds)));
 
-    private sealed class Mailbox(bool isThere) : IDesktop
+    private sealed class Mailbox : IDesktop
     {
-        public Task<bool> OpenLink(string link) => Task.FromResult(isThere);
+        public string? Link { get; private set; }
+
+        public Task<bool> OpenLink(string link)
+        {
+            Link = link;
+            return Task.FromResult(true);
+        }
+
         public void Notify(string title, string text) { }
     }
 }

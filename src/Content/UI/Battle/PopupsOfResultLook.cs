@@ -79,7 +79,7 @@ internal static class PopupsOfResultLook
         var home = Kit.RoundButton("item/home", at: UiRect.At(Align.Bottom, -199f, 62f, 98f, 102f));
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
         var (level, difficult) = (Kit.Text(new UiText("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
-        var (killed, time) = (Value(), Value());
+        var (killed, time) = (Value(""), Value(new UiText("x seconds", 0)));
         var screen = Screen("lose", Color.Hex("#1a0820"), Kit.Light("glow", UiRect.Center(1300f, 1300f, y: 470f), Color.Hex("#6a1c3c")),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
             ShipWreck.Build(UiRect.At(Align.Top, 0f, -84f, 367f, 377f)),
@@ -107,14 +107,14 @@ internal static class PopupsOfResultLook
             levelProgress = progress,
             textLevel = level.Require<TextLabelLocalization>(),
             textDifficult = difficult.Require<TextLabelLocalization>(),
-            textTime = time.Require<Label>(),
+            textTime = time.Require<TextLabelLocalization>(),
             textEnemiesKilled = killed.Require<Label>(),
             openSfx = new SoundData("UI", "Lose"),
         };
         screen.BackTaps(home).Add(lose);
         return lose;
 
-        static SceneObject Value() => Kit.Text("", 62f, UiRect.Center(240f, 66f));
+        static SceneObject Value(UiText text) => Kit.Text(text, 62f, UiRect.Center(240f, 66f));
 
         static SceneObject Tile(string words, SceneObject value) => Kit.Panel("panel_inner", UiRect.Center(262f, 108f),
             new VerticalLayout { Align = Align.Center }, Kit.Text(words, 30f, UiRect.Center(240f, 38f), Kit.Soft), value);

@@ -4,7 +4,7 @@ namespace Vantoria.Content.UI;
 public static class PopupFusionEffectLook
 {
     /// <summary>Scale of the animation. At full size, the stones' flight path would be wider than the screen.</summary>
-    private const float EffectScale = 0.8f;
+    private const float EffectScale = 0.75f;
 
     private const float CellSize = PopupFusionEvolutionStoneLook.SlotSize / EffectScale;
 

@@ -124,7 +124,7 @@ public static class UpgradeShipLook
         var all = new UnlockShipUI
         {
             textTitle = title, textDamage = number,
-            buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIap = money,
+            buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIAP = money,
         };
         Panel(Align.Top).With(
             head, HangarParts.Facts(damage, Kit.FlightFee(() => all.currentShipId)),

@@ -19,10 +19,10 @@ public static class StringFormat
 
     public static string Format(string format, params object?[] arguments) => string.Format(CultureInfo.InvariantCulture, format, arguments);
 
-    /// <summary>Formats an amount with commas and at most two decimals: "1,234.5".</summary>
+    /// <summary>Formats an amount without thousands separators and with at most two decimals: "1234.5".</summary>
     public static string Amount(float amount) =>
         // Converted to double, because a float would be rounded to seven digits.
-        Format("{0:#,##0.##}", (double)amount);
+        Format("{0:0.##}", (double)amount);
 
     /// <summary>Like <see cref="Format"/>, but if the format has invalid braces, logs an error and returns the format unchanged.</summary>
     public static string FormatOrKeep(string format, object?[] arguments, Component? context = null)

@@ -25,7 +25,6 @@ public sealed class AchievementViewManager : Component
             row.Id = achievement.Id;
             listRowUI.Add(row);
         }
-        AchievementDI.onReceivedReward.SubscribeUntilDestroy(_ => LoadListAchievementRowUI(), this);
     }
 
     protected override void OnEnabled() => LoadListAchievementRowUI();
@@ -48,6 +47,12 @@ public sealed class AchievementRowUI(GoalRowParts parts) : GoalRowUI(parts)
 
     protected override void ButtonCollect_OnClick()
     {
-        if (AchievementDI.ClaimReward(Id) is > 0 and var gems) MainTopBarManager.Instance?.PlusGemEffect(gems, RewardPosition);
+        if (AchievementDI.ClaimReward(Id) is not (> 0 and var gems))
+        {
+            LogAlreadyClaimed();
+            return;
+        }
+        MainTopBarManager.Instance?.PlusGemEffect(gems, RewardPosition);
+        UpdateUI();
     }
 }

@@ -6,19 +6,18 @@ namespace Vantoria.UI;
 public readonly record struct ChestItemPose(Vector2 At, float Scale, float Angle);
 
 /// <summary>Popup that animates the opening of a chest. The items have already been granted.</summary>
-public sealed class PopupOpenGachaChestManager : Component, IBackable
+public sealed class PopupOpenGachaChestManager : Component
 {
     private const string ViewName = "popup open gacha chest";
-    private const float DropSeconds = 0.35f, ShakeSeconds = 0.75f, FlySeconds = 0.45f, SecondsBetweenItems = 0.07f;
+    private const float DropSeconds = 0.75f, ShakeSeconds = 1f, FlySeconds = 0.5f, SecondsBetweenItems = 0.032f;
+    private const float SecondsAfterItems = 1f, HideSeconds = 0.25f;
 
     /// <summary>Fraction of the drop animation after which the chest first touches the ground.</summary>
     private const float FirstBounce = 0.36f;
     private const float DropHeight = 900f;
 
-    private readonly List<Transform> moving = [];
     private PendingPrize? prize;
     private Routine? opening;
-    private bool isSkipped;
 
     public required ViewAnim viewAnim { get; init; }
     public required SceneObject chestGraphic { get; init; }
@@ -48,7 +47,6 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
 
     public required ChestButtons buttons { get; init; }
     public required Button buttonBack { get; init; }
-    public required Button buttonHurry { get; init; }
 
     public string id { get; private set; } = "";
 
@@ -70,13 +68,6 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         else if (ChestOpening.Buy(chestId) is { } items) Show(chestId, items);
     }
 
-    /// <summary>Called when the back key is pressed. Skips the animation or closes the popup.</summary>
-    public void Back()
-    {
-        if (IsOpeningChest) SkipAnimation();
-        else viewAnim.Close();
-    }
-
     protected override void OnWake()
     {
         buttons.buttonOpen.Clicked.Add(() => OpenOwned(id));
@@ -84,7 +75,6 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         buttons.buttonBuy.InputDelaySeconds = StoreHooks.PurchaseDelaySeconds;
         buttons.buttonBuy.Clicked.Add(() => Buy(id));
         buttonBack.Clicked.Add(viewAnim.Close);
-        buttonHurry.Clicked.Add(SkipAnimation);
     }
 
     protected override void OnDisabled() => EmitRewards();
@@ -97,7 +87,7 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         viewAnim.OpenInstant();
         opening?.Stop();
         EmitRewards();
-        (id, listItemData, isSkipped) = (chestId, items, false);
+        (id, listItemData) = (chestId, items);
         prize = new PendingPrize(items);
         buttons.Hide();
         buttonBack.Object.Active = false;
@@ -111,32 +101,31 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         chest.KillTweens();
         (chestIcon.Sprite, chest.LocalScale, chest.LocalRotation) = (GachaTable.GetIcon(id), Vector2.One, 0f);
         chest.LocalPosition = new Vector2(0f, DropHeight);
-        chest.DoLocalMove(Vector2.Zero, DropSeconds).SetEase(Ease.OutBounce).SetUnscaled();
-        yield return WaitUnlessSkipped(DropSeconds * FirstBounce);
+        chest.DoLocalMove(Vector2.Zero, DropSeconds).SetEase(Ease.OutBounce);
+        yield return new WaitSeconds(DropSeconds * FirstBounce);
         landVfx();
-        yield return WaitUnlessSkipped(DropSeconds * (1f - FirstBounce));
-        chest.KillTweens(complete: true);
+        yield return new WaitSeconds(DropSeconds * (1f - FirstBounce));
 
         chargeVfx(ShakeSeconds);
-        chest.DoShakeRotation(ShakeSeconds, degrees: 7f, swings: 22, fadeOut: false).SetUnscaled();
-        chest.DoScale(0.86f, ShakeSeconds).SetUnscaled();
-        yield return WaitUnlessSkipped(ShakeSeconds);
+        chest.DoShakeRotation(ShakeSeconds, degrees: 12f, swings: 80, fadeOut: false);
+        chest.DoScale(0.5f, ShakeSeconds);
+        yield return new WaitSeconds(ShakeSeconds);
         chest.KillTweens();
         chest.LocalRotation = 0f;
         chestIcon.Sprite = openIcon(id);
         chest.LocalScale = new Vector2(1.25f);
-        chest.DoScale(1f, 0.35f).SetEase(Ease.OutBack).SetUnscaled();
+        chest.DoScale(1f, 0.35f).SetEase(Ease.OutBack);
         explosionVfx(listItemData);
 
-        moving.Clear();
         foreach (var (item, target) in listItemData.Zip(getItemPoses(listItemData.Count)))
         {
             Fly(item, target);
-            yield return WaitUnlessSkipped(SecondsBetweenItems);
+            yield return new WaitSeconds(SecondsBetweenItems);
         }
-        yield return WaitUnlessSkipped(FlySeconds);
-        foreach (var item in moving) item.KillTweens(complete: true);
+        yield return new WaitSeconds(SecondsAfterItems);
         EmitRewards();
+        chest.DoScale(0f, HideSeconds);
+        yield return new WaitSeconds(HideSeconds);
         buttons.Show(id);
         buttonBack.Object.Active = true;
     }
@@ -146,20 +135,11 @@ public sealed class PopupOpenGachaChestManager : Component, IBackable
         var cell = makeItemReceivedUi(item);
         itemReceivedUiContainer.Add(cell.Object);
         var transform = cell.Transform;
-        moving.Add(transform);
         (transform.LocalPosition, transform.LocalScale, transform.LocalRotation) =
             (chestGraphicPoint.Transform.LocalPosition, new Vector2(0.2f), target.Angle * 3f);
-        transform.DoLocalMove(target.At, FlySeconds).SetEase(Ease.OutCubic).SetUnscaled().OnComplete(() => prize?.Land(item));
-        transform.DoScale(target.Scale, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();
-        transform.DoLocalRotate(target.Angle, FlySeconds).SetEase(Ease.OutBack).SetUnscaled();
-    }
-
-    private void SkipAnimation() => isSkipped = true;
-
-    private WaitUntil WaitUnlessSkipped(float seconds)
-    {
-        var end = Time.UnscaledNow + seconds;
-        return new WaitUntil(() => isSkipped || Time.UnscaledNow >= end);
+        transform.DoLocalMove(target.At, FlySeconds).SetEase(Ease.OutCubic).OnComplete(() => prize?.Land(item));
+        transform.DoScale(target.Scale, FlySeconds).SetEase(Ease.OutBack);
+        transform.DoLocalRotate(target.Angle, FlySeconds).SetEase(Ease.OutBack);
     }
 
     /// <summary>Adds all remaining rewards to the displayed balances, without waiting for their animations.</summary>

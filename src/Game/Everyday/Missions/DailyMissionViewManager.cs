@@ -32,7 +32,6 @@ public sealed class DailyMissionViewManager : Component
     protected override void OnWake()
     {
         DailyMissionDI.onResetNewDay.SubscribeUntilDestroy(LoadListDailyMissionRowUI, this);
-        DailyMissionDI.onReceivedMissionReward.SubscribeUntilDestroy(_ => LoadListDailyMissionRowUI(), this);
         DailyMissionDI.onProgressChanged.SubscribeUntilDestroy(id => listRowUI.Find(row => row.Id == id)?.UpdateUI(), this);
     }
 
@@ -52,9 +51,14 @@ public sealed class DailyMissionRowUI(GoalRowParts parts) : GoalRowUI(parts)
 
     protected override void ButtonCollect_OnClick()
     {
-        if (DailyMissionDI.ClaimMissionReward(Id) is not (> 0 and var coins)) return;
+        if (DailyMissionDI.ClaimMissionReward(Id) is not (> 0 and var coins))
+        {
+            LogAlreadyClaimed();
+            return;
+        }
         ShopSounds.Ticked.Play();
         MainTopBarManager.Instance?.PlusCoinEffect(coins, RewardPosition);
+        UpdateUI();
     }
 }
 
@@ -94,6 +98,7 @@ public sealed class DailyMissionSpecialRowUI : Component
     {
         if (DailyMissionDI.ClaimFinalReward() is > 0 and var gems)
             MainTopBarManager.Instance?.PlusGemEffect(gems, imageRewardIcon.Transform.Position);
+        else GoalRowUI.LogAlreadyClaimed();
         UpdateUI();
     }
 }

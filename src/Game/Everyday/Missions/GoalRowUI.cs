@@ -41,15 +41,17 @@ public abstract class GoalRowUI(GoalRowParts parts) : Component
 
     protected abstract void ButtonCollect_OnClick();
 
+    internal static void LogAlreadyClaimed() => Log.Error("Ủa đã nhận rồi mà!!!");
+
     protected void Show(string keyDescription, int progress, int request, int reward, bool claimed)
     {
         var isReached = progress >= request;
         ReceiveStatus = claimed ? ReceiveStatus.Received : isReached ? ReceiveStatus.CanReceive : ReceiveStatus.CannotReceive;
-        parts.textDescription.SetKey(keyDescription, TextGroup.Description, [$"<color={(isReached ? "green" : "red")}>{request:#,##0}</color>"]);
+        parts.textDescription.SetKey(keyDescription, TextGroup.Description, [$"<color={(isReached ? "green" : "red")}>{request}</color>"]);
         parts.progressBar.Max = request;
         parts.progressBar.MoveTo(progress);
-        parts.textProgress.Text = $"{progress:#,##0}/{request:#,##0}";
-        parts.textRewardAmount.Text = $"{reward:#,##0}";
+        parts.textProgress.Text = $"{progress}/{request}";
+        parts.textRewardAmount.Text = reward.ToString();
         parts.imageMarkReceivedReward.Active = claimed;
         ButtonCollect.Object.Active = !claimed;
         ButtonCollect.Interactable = ReceiveStatus == ReceiveStatus.CanReceive;

@@ -47,16 +47,6 @@ public static class PassReward
             row.Chapter <= last && match(row.Chapter) && IsAnyClaimable(CampaignPassDI.GetPassUrDM(row.Chapter)));
     }
 
-    /// <summary>First chapter with a claimable reward, or the last visible chapter if there is none.</summary>
-    public static int ChapterToOpen
-    {
-        get
-        {
-            var last = Math.Min(CampaignPassDI.MaxChapterCanView, CampaignPassChapterTable.Rows.Count);
-            return Enumerable.Range(1, last).FirstOrDefault(chapter => IsAnyClaimableIn(x => x == chapter), last);
-        }
-    }
-
     private static bool IsAnyClaimable(CampaignPassChapterSgData chapter) => CampaignPassLevelTable.GetListRowById(chapter.chapter)
         .Exists(row => StatusOf(row, chapter, false) == ReceiveStatus.CanReceive || StatusOf(row, chapter, true) == ReceiveStatus.CanReceive);
 }

@@ -41,7 +41,7 @@ public sealed class PopupCampaignPassManager : Component
 
     protected override void OnWake()
     {
-        viewAnim.ViewEvent.OnOpen.Add(_ => SelectChapter(PassReward.ChapterToOpen));
+        viewAnim.ViewEvent.OnOpen.Add(_ => SelectChapter(1));
         buttonNextChapter.Clicked.Add(() => SelectChapter(Math.Min(currentChapter + 1, CampaignPassChapterTable.Rows.Count)));
         buttonPrevChapter.Clicked.Add(() => SelectChapter(Math.Max(currentChapter - 1, 1)));
         buttonBuyPremium.Clicked.Add(() => AsyncRoutine.Start(ButtonBuyPremium_OnClick, this));

@@ -13,7 +13,6 @@ public sealed class LuckyWheelViewManager : Component
 
     private const float CellAngle = 360f / numberItem;
     private const float FullTurnsAngle = 6f * 360f;
-    private const float PauseSeconds = 0.4f;
 
     /// <summary>Input delay of the button for paid spins when it replaces the one for free spins.</summary>
     private const double PaidSpinDelaySeconds = 1.0;
@@ -122,8 +121,6 @@ public sealed class LuckyWheelViewManager : Component
         diaQuay.Transform.DoLocalRotate(CellAngle * turn.Index + FullTurnsAngle, spinDuration).SetEase(spinCurve.At);
         yield return new WaitSeconds(spinDuration);
         PrizeSound.Play();
-        // Give the player time to see the winning slot.
-        yield return new WaitSeconds(PauseSeconds);
         EndSpin();
         PopupRewardsReceivedManager.Instance.Show(turn.Won, canWatchAdsToX: false);
     }

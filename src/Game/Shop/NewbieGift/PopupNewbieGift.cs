@@ -48,10 +48,6 @@ public sealed class PopupNewbieGift : Component
         {
             if (viewAnim.IsOpen) UpdateUI();
         }, this);
-        expirationTimeDisplayer.onExpired = () =>
-        {
-            if (!NewbieGiftDI.Purchased) Close();
-        };
     }
 
     private void UpdateUI()
@@ -81,9 +77,9 @@ public sealed class PopupNewbieGift : Component
 
     private async Task ButtonBuy_OnClick()
     {
-        if (!viewAnim.IsOpen || expirationTimeDisplayer.IsExpired) return;
+        if (!viewAnim.IsOpen) return;
         var purchase = await Store.BuyAndShow(NewbieGiftProduct.Id);
-        // Reopen the popup even if the sale has ended, so that the player can claim the first reward.
+        // Open again, so that the player can claim the first reward.
         if (purchase.Result.IsBought && this.IsAlive()) Open();
     }
 

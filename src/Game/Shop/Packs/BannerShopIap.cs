@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The banner of a pack in the shop. Hidden once the offer has ended.</summary>
+/// <summary>The banner of a pack in the shop. Hidden once the pack is bought.</summary>
 public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 {
     public required Button buttonOpen { get; init; }
@@ -11,7 +11,6 @@ public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 
     protected override void OnWake()
     {
-        base.OnWake();
         buttonOpen.Clicked.Add(ButtonOpen_OnClick);
         ShopPackIapDI.onPackPurchased.SubscribeUntilDestroy(OnPackPurchased, this);
         GlobalStream.Store.onPurchase.SubscribeUntilDestroy(OnAfterPurchased, this);
@@ -22,10 +21,7 @@ public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 
     protected override void HideOffer() => Object.Active = false;
 
-    protected virtual void ButtonOpen_OnClick()
-    {
-        if (!expirationTimeDisplayer.IsExpired) ShopPackIapTable.GetRowByIdWithLog(packId)?.OpenPopup();
-    }
+    protected virtual void ButtonOpen_OnClick() => ShopPackIapTable.GetRowByIdWithLog(packId)?.OpenPopup();
 
     private void OnPackPurchased(string id)
     {

@@ -19,7 +19,6 @@ public abstract class PackOffer(PackOfferParts parts) : Component
 
     public Label textPrice => parts.textPrice;
     public Label textPriceSale => parts.textPriceSale;
-    protected ExpirationTimeDisplayer expirationTimeDisplayer => parts.expirationTimeDisplayer;
 
     /// <summary>Log message for a pack that was never offered.</summary>
     protected abstract string NeverOfferedMessage { get; }
@@ -35,15 +34,13 @@ public abstract class PackOffer(PackOfferParts parts) : Component
             return null;
         }
         parts.textTitle.SetKey(packId, TextGroup.Name);
-        expirationTimeDisplayer.SetExpirationTime(pack.StartTime, row.Duration);
-        expirationTimeDisplayer.StartDisplay();
+        parts.expirationTimeDisplayer.SetExpirationTime(pack.StartTime, row.Duration);
+        parts.expirationTimeDisplayer.StartDisplay();
         textPrice.Text = ProductTable.GetPriceTextByProductId(row.IapId);
         textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
         Object.Refresh();
         return pack;
     }
-
-    protected override void OnWake() => expirationTimeDisplayer.onExpired = HideOffer;
 
     protected abstract void HideOffer();
 }

@@ -43,7 +43,6 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
 
     protected override void OnWake()
     {
-        base.OnWake();
         ViewAnim.ViewEvent.OnOpen.Add(_ => UpdateUI());
         buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
     }
@@ -56,7 +55,7 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
 
     protected virtual async Task ButtonBuy_OnClick()
     {
-        if (!ViewAnim.IsOpen || expirationTimeDisplayer.IsExpired || ShopPackIapTable.GetRowByIdWithLog(packId) is not { } row) return;
+        if (!ViewAnim.IsOpen || ShopPackIapTable.GetRowByIdWithLog(packId) is not { } row) return;
         var purchase = await Store.BuyAndShow(row.IapIdSale);
         if (!purchase.Result.IsBought) return;
         await PopupRewardsReceivedManager.Instance.viewAnim.WaitClose();

@@ -7,8 +7,6 @@ public static class PiggyBankShower
 {
     public const int minLevelShow = 4;
 
-    private static readonly LimitedShowing FullBankOffer = new(1);
-
     private static bool IsUnlocked => CampaignLevelDI.MaxLevelCompleted >= minLevelShow;
 
     /// <summary>Adds the progress for a win. <see cref="CheckAndShowAndPlusProgress"/> shows it later, but does not add it again.</summary>
@@ -23,7 +21,7 @@ public static class PiggyBankShower
         PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
         if (PiggyBankDI.IsPurchased) return null;
         var wasFullBefore = PiggyBankDI.IsFullProgress && !PiggyBankDI.HasUnseenProgress;
-        return wasFullBefore ? FullBankOffer.Show(() => PopupPiggyBankMain.OpenStatic().ViewAnim) : Shower.Run(Fill());
+        return wasFullBefore ? Shower.Show(() => PopupPiggyBankMain.OpenStatic().ViewAnim) : Shower.Run(Fill());
     }
 
     private static IEnumerator Fill()

@@ -48,7 +48,6 @@ public sealed class PopupPiggyBankMain : Component
             textPriceSale.Text = ProductTable.GetPriceTextByProductId(row.IapIdSale);
         }
         buttonBuy.Object.Active = textFullProgress.Active = PiggyBankDI.IsFullProgress;
-        // Set the time first: a display that becomes active with an expired time closes this popup.
         textTimeExpiration.expirationTime = PiggyBankDI.TimeFullProgress.AddDays(PiggyBankDI.numberExpirationDay);
         textTimeExpiration.Object.Active = PiggyBankDI.IsFullProgress && !PiggyBankDI.IsTopLevel;
         textTimeExpiration.StartDisplay();
@@ -56,11 +55,7 @@ public sealed class PopupPiggyBankMain : Component
         Object.Refresh();
     }
 
-    protected override void OnWake()
-    {
-        buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
-        textTimeExpiration.onExpired = viewAnim.Close;
-    }
+    protected override void OnWake() => buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
 
     private async Task ButtonBuy_OnClick()
     {

@@ -44,6 +44,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
         var before = PiggyBankDI.PlusProgressToShow();
         textTitle.SetParameters(PiggyBankDI.CurrentLevel);
         progressor.ShowBank(before);
+        buttonClose.Interactable = false;
         viewAnim.Open();
         StartRoutine(Fill(PiggyBankDI.ProgressPercent));
     }
@@ -69,6 +70,7 @@ public sealed class PopupPiggyBankPlusProgress : Component
         }
         yield return new WaitRealSeconds(step);
         if (!PiggyBankDI.IsFullProgress) yield return new WaitRealSeconds(waitTimeAfterPlusProgress);
+        buttonClose.Interactable = true;
         viewAnim.Close();
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 
@@ -111,8 +112,7 @@ public sealed class VipLevelUI : Component
         foreach (var item in VipTable.GetRowByIdWithLog(VipLevel)?.ListReward ?? [])
         {
             var cell = rewardUiTemplate.Create(parent: rewardUiContainer);
-            (cell.textAmount.Text, cell.Icon, cell.Received) =
-                (GameItemTable.GetAmountText(item.id, item.amount), GameItemTable.GetIcon(item.id), isReceived);
+            (cell.Amount, cell.Icon, cell.Received) = (item.amount, GameItemTable.GetIcon(item.id), isReceived);
         }
     }
 
@@ -169,6 +169,7 @@ public sealed class VipRewardItemUI : Component
     public required Label textAmount { get; init; }
     public required SceneObject markReceived { get; init; }
 
+    public float Amount { set => textAmount.Text = StringFormat.Amount(value); }
     public Sprite? Icon { get => imageIcon.Sprite; set => imageIcon.Sprite = value; }
     public bool Received { get => markReceived.Active; set => markReceived.Active = value; }
 }

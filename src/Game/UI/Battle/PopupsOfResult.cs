@@ -68,7 +68,7 @@ public abstract class PopupOfResult : Component
     /// <param name="uncounted">Hides the new coins from the displayed balance until disposed. The real balance already includes them.</param>
     private void CountCoins(int from, int to, Disposable uncounted)
     {
-        var counting = textCoinReward.DoTextNumber("{0:#,##0}", from, to, CountSeconds);
+        var counting = textCoinReward.DoTextNumber(from, to, CountSeconds).SetUnscaled();
         if (from == to) return;
         counting.OnUpdate(() => CountSound.PlayIfNotInFrame()).OnComplete(() =>
         {
@@ -140,7 +140,7 @@ public sealed class PopupLoseManager : PopupOfResult, IPopupLose
     public required ProgressBar levelProgress;
     public required TextLabelLocalization textLevel;
     public required TextLabelLocalization textDifficult;
-    public required Label textTime;
+    public required TextLabelLocalization textTime;
     public required Label textEnemiesKilled;
 
     public Action? replayLevel { get; set; }
@@ -157,7 +157,7 @@ public sealed class PopupLoseManager : PopupOfResult, IPopupLose
         textLevel.SetParameters(level);
         textDifficult.SetKey(DifficultTable.GetKeyUILocalization(difficult), TextGroup.UI);
         textDifficult.textComponent.Color = DifficultTable.GetDifficultColor(difficult);
-        textTime.Text = $"{battleStatus.time / 60}:{battleStatus.time % 60:00}";
+        textTime.SetParameters(battleStatus.time);
         textEnemiesKilled.Text = $"{battleStatus.totalEnemyKilled}";
         levelProgress.Progress = 0f;
         Open(battleStatus);

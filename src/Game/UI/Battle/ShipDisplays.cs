@@ -80,7 +80,7 @@ public sealed class SlowTimeUI : Component, IShipDisplay
             imageIcon.Color = normalColor;
             return;
         }
-        imageIcon.Color = booster is { IsSlowing: true } ? slowColor : normalColor;
+        imageIcon.Color = Time.Scale < 1f ? slowColor : normalColor;
         if (secondsSinceFirstUse is null && booster is not { IsRunning: true }) return;
         if (secondsSinceFirstUse is null)
         {

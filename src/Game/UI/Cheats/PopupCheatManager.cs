@@ -7,7 +7,6 @@ public sealed class PopupCheatManager : Component
 {
     public const string ViewName = "popup cheat";
 
-    private const string Reason = "cheat";
     private const int Energy = 20, Boosters = 5, Tickets = 10, Stones = 100;
     private const float ClipSeconds = 1.2f;
 
@@ -27,13 +26,13 @@ public sealed class PopupCheatManager : Component
 
     public void PlusCoinWithEffect(int amount, Button from)
     {
-        MoneyDI.PlusCoin(amount, ViewName, Reason);
+        MoneyDI.PlusCoin(amount);
         MainTopBarManager.Instance?.PlusCoinEffect(amount, from.Transform.Position);
     }
 
     public void PlusGemWithEffect(int amount, Button from)
     {
-        MoneyDI.PlusGem(amount, ViewName, Reason);
+        MoneyDI.PlusGem(amount);
         MainTopBarManager.Instance?.PlusGemEffect(amount, from.Transform.Position);
     }
 

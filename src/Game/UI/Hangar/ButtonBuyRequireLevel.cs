@@ -1,3 +1,4 @@
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.UI;
@@ -41,7 +42,7 @@ public sealed class ButtonBuyRequireLevel : Component
     {
         var owned = price.gameItemId == GameItemIdCommon.fragment ? GameItemDI.GetAmountInt(GameItemIdCommon.fragment) : int.MaxValue;
         var amount = (int)price.amount;
-        SetPriceText(owned < int.MaxValue ? $"{owned}/{amount}" : MoneyType.Coin.ToString(price.amount, thousandsSeparator: true));
+        SetPriceText(owned < int.MaxValue ? $"{owned}/{amount}" : StringFormat.Amount(price.amount));
         SetRequiredLevel(requiredLevel, CampaignLevelDI.MaxLevelCompleted);
         missingItemId = owned < amount ? price.gameItemId : missingStoneId;
         SetIsCanBuy(currentLevel >= requiredLevel && missingItemId is null);

@@ -141,7 +141,7 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
         buttonWithCoinGreyEffect.Object.Active = buttonWithFragmentGreyEffect.Object.Active = !isMax;
         change.Show(Describe(drone.powerLevel), isMax ? null : Describe(drone.powerLevel + 1));
         if (isMax || DroneUpgradeTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
-        ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{owned}/{price}");
+        ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{price}/{owned}");
     }
 
     private protected override bool Deliver(string droneId) => DroneDI.UpgradePowerLevel(droneId);

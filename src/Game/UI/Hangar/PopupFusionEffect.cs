@@ -9,7 +9,7 @@ public sealed class PopupFusionEffect : Component, IBackable
     private const float PullSeconds = 0.15f, BurstSeconds = 0.15f, ResultSeconds = 0.25f, CloseButtonDelay = 0.5f;
 
     private static readonly FloatRange OutwardSeconds = (0.35f, 0.5f), InwardSeconds = (1.25f, 1.5f);
-    private static readonly (int Min, int Max) OutwardDistance = (230, 280), InwardDistance = (75, 125);
+    private static readonly (int Min, int Max) OutwardDistance = (350, 400), InwardDistance = (75, 125);
     private static readonly SoundData
         ChargeSound = new("UI", "Fusion"), SuccessSound = new("UI", "Fusion Won"), FailureSound = new("UI", "Fusion Lost");
 

@@ -21,13 +21,13 @@ public sealed class UnlockShipUI : Component
     public required ButtonBuyRequireLevel buttonBuyWithCoin { get; init; }
     public required ButtonBuyRequireLevel buttonBuyWithGem { get; init; }
     public required ButtonBuyRequireLevel buttonBuyWithFragment { get; init; }
-    public required ButtonBuyRequireLevel buttonBuyWithIap { get; init; }
+    public required ButtonBuyRequireLevel buttonBuyWithIAP { get; init; }
 
     public string currentShipId { get; private set; } = "";
 
     public void InactiveAllButtonBuy()
     {
-        foreach (var button in (ReadOnlySpan<ButtonBuyRequireLevel>)[buttonBuyWithCoin, buttonBuyWithGem, buttonBuyWithFragment, buttonBuyWithIap])
+        foreach (var button in (ReadOnlySpan<ButtonBuyRequireLevel>)[buttonBuyWithCoin, buttonBuyWithGem, buttonBuyWithFragment, buttonBuyWithIAP])
             button.Object.Active = false;
     }
 
@@ -65,7 +65,7 @@ public sealed class UnlockShipUI : Component
         buttonBuyWithCoin.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.coin, "button unlock"));
         buttonBuyWithGem.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.gem, "unlock with gem"));
         buttonBuyWithFragment.ButtonAttached.Clicked.Add(() => Buy(GameItemIdCommon.fragment, "unlock with fragment"));
-        buttonBuyWithIap.ButtonAttached.BindPurchase(BuyForMoney, this);
+        buttonBuyWithIAP.ButtonAttached.BindPurchase(BuyForMoney, this);
     }
 
     protected override void OnEnabled() => disposable = Holdings.OfPlayer.Listen(() =>
@@ -82,10 +82,10 @@ public sealed class UnlockShipUI : Component
     {
         if (StoreHooks.priceOf is not { } priceOf) return;
         this.productId = productId;
-        buttonBuyWithIap.SetPriceText(priceOf(productId));
-        buttonBuyWithIap.SetRequiredLevel(requiredLevel, CampaignLevelDI.MaxLevelCompleted);
-        buttonBuyWithIap.SetIsCanBuy(true);
-        buttonBuyWithIap.Object.Active = true;
+        buttonBuyWithIAP.SetPriceText(priceOf(productId));
+        buttonBuyWithIAP.SetRequiredLevel(requiredLevel, CampaignLevelDI.MaxLevelCompleted);
+        buttonBuyWithIAP.SetIsCanBuy(true);
+        buttonBuyWithIAP.Object.Active = true;
     }
 
     private ButtonBuyRequireLevel? GetButton(string itemId) => itemId switch

@@ -12,7 +12,7 @@ public sealed class UpgradeShipViewManager : Component
 
     static UpgradeShipViewManager() => Statics.OnReset(() => selectShipIdWhenOpen = null);
 
-    /// <summary>Id of the ship to select the next time the view opens. Null selects the current ship.</summary>
+    /// <summary>Id of the ship to select the next time the view opens. Null selects the first one.</summary>
     public static string? selectShipIdWhenOpen { get; set; }
 
     public required ViewAnim viewAnim { get; init; }
@@ -68,7 +68,7 @@ public sealed class UpgradeShipViewManager : Component
     private IEnumerator SelectFirst()
     {
         yield return WaitEndOfFrame.Instance;
-        SelectShip(string.IsNullOrEmpty(selectShipIdWhenOpen) ? ShipDI.shipIdSelected : selectShipIdWhenOpen);
+        SelectShip(string.IsNullOrEmpty(selectShipIdWhenOpen) ? ShipTable.Rows[0].Id : selectShipIdWhenOpen);
         selectShipIdWhenOpen = null;
     }
 

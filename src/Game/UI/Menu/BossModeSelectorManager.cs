@@ -15,11 +15,6 @@ public sealed class BossModeSelectorManager : Component
     /// <summary>True once a battle is paid for and its scene is loading.</summary>
     private bool isLeaving;
 
-    static BossModeSelectorManager() => Statics.OnReset(() => levelWhenOpen = null);
-
-    /// <summary>Number of the boss to show first, starting at 1. Null for the next undefeated boss.</summary>
-    public static int? levelWhenOpen { get; set; }
-
     public required ViewAnim viewAnim { get; init; }
     public required ButtonDifficultBossMode buttonEasy { get; init; }
     public required ButtonDifficultBossMode buttonMedium { get; init; }
@@ -52,11 +47,7 @@ public sealed class BossModeSelectorManager : Component
     protected override void OnWake()
     {
         bossPreviewHolder.Transform.DestroyAllChild();
-        viewAnim.ViewEvent.OnOpen.Add(_ =>
-        {
-            GoTo(levelWhenOpen ?? BossModeDI.GetMinLevelNotComplete());
-            levelWhenOpen = null;
-        });
+        viewAnim.ViewEvent.OnOpen.Add(_ => GoTo(BossModeDI.GetMinLevelNotComplete()));
         buttonNext.Clicked.Add(() => GoTo(currentBossLevel + 1));
         buttonPrev.Clicked.Add(() => GoTo(currentBossLevel - 1));
         foreach (var difficult in (ButtonDifficultBossMode[])[buttonEasy, buttonMedium, buttonHard])

@@ -13,8 +13,6 @@ public sealed class CampaignLevelSelectorManager : Component
     private static readonly Vector2 BossPlace = new(137f, 51f);
     private const float BossScale = 0.7f;
 
-    private readonly List<(int Level, Graphic Look)> bosses = [];
-
     public required ViewAnim viewAnim { get; init; }
 
     /// <summary>Contains the level buttons, in order.</summary>
@@ -60,11 +58,6 @@ public sealed class CampaignLevelSelectorManager : Component
             button.SetUnlocked(CampaignLevelDI.MaxLevelCanPlay >= button.Level);
             button.SetStar(CampaignLevelDI.GetStarReachedOfLevel(button.Level));
         }
-        foreach (var (level, look) in bosses)
-        {
-            var isKnown = CampaignLevelDI.MaxLevelCanPlay >= level;
-            (look.Color, look.Material) = isKnown ? (Color.White, null) : (new Color(0f, 0f, 0f), bossPreviewLockedMaterial);
-        }
         textTotalStarReached.Text = $"{CampaignLevelDI.GetTotalStarReached()}/{CampaignLevelDI.GetTotalStarCanReach()}";
     }
 
@@ -74,7 +67,8 @@ public sealed class CampaignLevelSelectorManager : Component
         if (BossPreview.Create($"boss_{button.Level / LevelsPerBoss}", button.Object) is not { } preview) return;
         preview.Transform.LocalScale = new Vector2(BossScale);
         preview.Rect!.AnchoredPosition = BossPlace;
-        if (BossPreview.Graphic(preview) is { } look) bosses.Add((button.Level, look));
+        if (CampaignLevelDI.MaxLevelCanPlay < button.Level && BossPreview.Graphic(preview) is { } look)
+            (look.Color, look.Material) = (new Color(0f, 0f, 0f), bossPreviewLockedMaterial);
     }
 }
 

@@ -28,7 +28,6 @@ public static class MenuRoutes
         {
             // Other modes open a popup for the level, but bosses are selected in the menu itself.
             Leave(mode, toHome: false);
-            if (BossModeSelectorManager.IsUnlocked(level)) BossModeSelectorManager.levelWhenOpen = level;
             return;
         }
         PopupPreBattle popup = mode == GameModeType.Endless
@@ -49,11 +48,7 @@ public static class MenuRoutes
     private static void Leave(GameModeType mode, bool toHome)
     {
         HomeViewManager.openGameModeWhenOpen = !toHome;
-        if (mode == GameModeType.BossBattle && !toHome)
-        {
-            GameModeSelectorManager.SetOpenBossModeFirst();
-            BossModeSelectorManager.levelWhenOpen = GlobalVariable.bossLevelSelected;
-        }
+        if (mode == GameModeType.BossBattle && !toHome) GameModeSelectorManager.SetOpenBossModeFirst();
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
         if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);

@@ -88,7 +88,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
         if (ShipTable.GetRowByIdWithLog(shipId) is not { } row) return;
         this.shipId = shipId;
         imageIcon.Sprite = row.Icon;
-        textAmount.Text = $"x{amountPerBuy}";
+        textAmount.Text = amountPerBuy.ToString();
         textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
         textPrice.Text = row.TicketUsePrice.ToString("#,##0", CultureInfo.InvariantCulture);
         viewAnim.Open();
@@ -100,7 +100,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
     {
         if (!viewAnim.IsOpen || ShipTable.GetRowByIdWithLog(shipId) is not { } row) return;
         var ticket = new GameItem(row.TicketUseId, amountPerBuy);
-        var isPaid = CoinPurchase.TryBuy(row.TicketUsePrice, ticket, Where, "buy ticket");
+        var isPaid = CoinPurchase.TryBuy(row.TicketUsePrice, ticket, Where, "button buy");
         viewAnim.Close();
         CoinPurchase.ShowOutcome(isPaid, ticket);
     }

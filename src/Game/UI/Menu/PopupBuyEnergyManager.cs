@@ -47,9 +47,14 @@ public sealed class PopupBuyEnergyManager : Component
 
     /// <summary>Runs an action that costs energy. If there is too little, offers more energy and then tries again.</summary>
     /// <param name="tryStart">Runs the action. Returns false if there is too little energy.</param>
-    public static void StartOrOffer(Func<bool> tryStart)
+    /// <param name="giveUp">Called if there is still too little energy when the offer closes.</param>
+    public static void StartOrOffer(Func<bool> tryStart, Action? giveUp = null)
     {
-        if (!tryStart()) Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ => tryStart();
+        if (tryStart()) return;
+        Show(showEnergyReceived: false).ViewAnim.ViewActionOnce.OnClose += _ =>
+        {
+            if (!tryStart()) giveUp?.Invoke();
+        };
     }
 
     public void UpdateUI()
@@ -57,10 +62,10 @@ public sealed class PopupBuyEnergyManager : Component
         var (left, leftWithAds) = (LeftWithGem, LeftWithAds);
         buttonBuyWithGemGreyEffect.IsGrey = left <= 0;
         textPriceGem.Text = priceGem.ToString();
-        textEnergyReceiveWithGem.Text = $"+{energyReceiveWithGem}";
+        textEnergyReceiveWithGem.Text = energyReceiveWithGem.ToString();
         textRemainingTodayBuyWithGem.SetParameters(left);
         buttonBuyWithAdsGreyEffect.IsGrey = leftWithAds <= 0;
-        textEnergyReceiveWithAds.Text = $"+{energyReceiveWithAds}";
+        textEnergyReceiveWithAds.Text = energyReceiveWithAds.ToString();
         textRemainingTodayBuyWithAds.SetParameters(leftWithAds);
     }
 

@@ -64,8 +64,7 @@ public abstract class PopupPreBattle : Component
     private IEnumerator SelectRememberedShip()
     {
         yield return WaitEndOfFrame.Instance;
-        // Show the default ship if the selected one cannot be flown, but keep the saved selection.
-        shipSelector.SelectShip(ShipDI.shipIdToFly, isChoice: false);
+        shipSelector.SelectShip(ShipDI.shipIdToFly);
     }
 
     private void ButtonFight_OnClick()
@@ -76,7 +75,7 @@ public abstract class PopupPreBattle : Component
             ToastMultiple.Show_L_UI("ban khong du ve su dung tau");
             return;
         }
-        PopupBuyEnergyManager.StartOrOffer(() => FightIfHasEnergy(shipId));
+        PopupBuyEnergyManager.StartOrOffer(() => FightIfHasEnergy(shipId), giveUp: Back);
     }
 
     private bool FightIfHasEnergy(string shipId)
@@ -109,8 +108,11 @@ public abstract class PopupPreBattle : Component
             GlobalVariable.Battle.Clear();
             SelectBattle();
             GlobalVariable.Battle.SetListItemEquipped([.. boosters, shipId]);
-            foreach (var id in spent) GameItemDI.MinusItem(id, 1f, Where, "fight");
-            foreach (var id in boosters) GlobalStream.Battle.onUseBooster.Emit(id);
+            foreach (var id in spent)
+            {
+                GameItemDI.MinusItem(id, 1f, Where, "fight");
+                GlobalStream.Battle.onUseBooster.Emit(id);
+            }
             if (ticket is not null) GameItemDI.MinusItem(ticket, 1f, Where, "fight");
             EnergyDI.MinusEnergy(Energy);
             return true;

@@ -1,6 +1,4 @@
-using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.PopupNotify;
 
 namespace Vantoria.UI;
 
@@ -26,12 +24,12 @@ public sealed class PopupSettingManager : Component
     public required Func<bool> hasConsentForm { get; init; }
     public required Func<WaitToken> showConsentForm { get; init; }
 
-    /// <summary>Opens a link with the system's default program. Returns false if there is none.</summary>
-    public required Func<string, Task<bool>> openLink { get; init; }
+    /// <summary>Opens a link with the system's default program.</summary>
+    public required Action<string> openLink { get; init; }
 
     protected override void OnWake()
     {
-        buttonContactUs.Clicked.Add(() => AsyncRoutine.Start(SendFeedback, this));
+        buttonContactUs.Clicked.Add(ButtonContactUs_OnClick);
         buttonRevokeConsent.Clicked.Add(ButtonRevokeConsent_OnClick);
     }
 
@@ -49,13 +47,8 @@ public sealed class PopupSettingManager : Component
         showConsentForm().OnFinish(_ => loadingPopup?.Close());
     }
 
-    private async Task SendFeedback()
-    {
-        var address = SupportSetting.Current.feedbackAddress;
-        if (await openLink(string.Format(MailFormat, address, MailSubject.Replace(" ", "%20")))) return;
-        // There is no mail program, so show the address instead.
-        PopupNotifySmall.Default.Show(TextOf("contact us"), StringFormat.FormatOrKeep(TextOf("write to x"), [address], this));
-    }
+    private void ButtonContactUs_OnClick() =>
+        openLink(string.Format(MailFormat, SupportSetting.Current.feedbackAddress, MailSubject.Replace(" ", "%20")));
 
     private static string TextOf(string key) => LocalizationManager.GetText(key, TextGroup.UI) ?? key;
 

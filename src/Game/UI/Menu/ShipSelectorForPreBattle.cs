@@ -14,7 +14,7 @@ public sealed class ShipSelectorForPreBattle : Component
     /// <summary>Shows the firepower of the selected ship.</summary>
     public required Label textDamage { get; init; }
 
-    /// <summary>Called with the id of a ship when the player selects it.</summary>
+    /// <summary>Called with the id of a ship when it is selected.</summary>
     public Action<string>? onShipSelected { get; set; }
 
     public string? GetShipIdSelected() => dictShipItemUI.Values.FirstOrDefault(cell => cell.IsSelected)?.Id;
@@ -26,10 +26,7 @@ public sealed class ShipSelectorForPreBattle : Component
         if (GetShipIdSelected() != previous) ShopSounds.Equipped.Play();
     }
 
-    /// <param name="isChoice">
-    /// True if the player chose this ship. False for a temporary selection, which does not call <see cref="onShipSelected"/>.
-    /// </param>
-    public void SelectShip(string shipId, bool isChoice = true)
+    public void SelectShip(string shipId)
     {
         if (ShipTable.GetRowById(shipId) is null)
         {
@@ -50,7 +47,7 @@ public sealed class ShipSelectorForPreBattle : Component
             cell.SetSelected(cell.Id == shipId);
             if (cell.Id != shipId) continue;
             scrollRect.ScrollHorizontalTo(cell.Object.Rect!, ScrollSeconds);
-            if (isChoice) onShipSelected?.TryInvoke(shipId, this);
+            onShipSelected?.TryInvoke(shipId, this);
         }
     }
 

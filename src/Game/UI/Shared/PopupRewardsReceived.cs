@@ -10,7 +10,6 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
     private const string DefaultTitle = "phan thuong";
     private const float CountSeconds = 0.5f;
 
-    private readonly Queue<Showing> waiting = new();
     private readonly List<RewardItemUI> listItemUI = [];
     private List<GameItem> listItemCurrent = [];
     private string? customTextTitle;
@@ -36,18 +35,9 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
 
     public void Show(GameItem item, bool canWatchAdsToX2) => Show([item], canWatchAdsToX2);
 
-    /// <summary>Shows a list of items once all earlier lists have been closed.</summary>
+    /// <summary>Shows a list of items. Replaces the list that is still shown, if any.</summary>
     public void Show(List<GameItem> listItem, bool canWatchAdsToX)
     {
-        waiting.Enqueue(new(listItem, canWatchAdsToX, customTextTitle));
-        customTextTitle = null;
-        if (!viewAnim.IsOpen && !viewAnim.IsClosing) ShowNext();
-    }
-
-    private void ShowNext()
-    {
-        if (!waiting.TryDequeue(out var next)) return;
-        var (listItem, canWatchAdsToX, title) = next;
         itemUiContainer.Transform.DestroyAllChildImmediate();
         listItemUI.Clear();
         listItemCurrent = listItem;
@@ -60,7 +50,8 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         }
         viewAnim.Open();
         buttonWatchAdsToX2.Object.Active = canWatchAdsToX;
-        textTitle.Text = string.IsNullOrWhiteSpace(title) ? TextOf(DefaultTitle) : title;
+        textTitle.Text = string.IsNullOrWhiteSpace(customTextTitle) ? TextOf(DefaultTitle) : customTextTitle;
+        customTextTitle = null;
     }
 
     /// <summary>Sets the title for the next list of rewards only, from a localisation key.</summary>
@@ -71,9 +62,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
 
     protected override void OnSingletonWake()
     {
-        viewAnim.ViewEvent.OnClosed.Add(_ => ShowNext());
-        // Pass the current list as an argument, because the field can hold another list after the video.
-        buttonWatchAdsToX2.Clicked.Add(() => AsyncRoutine.Start(() => WatchToDouble(listItemCurrent)));
+        buttonWatchAdsToX2.Clicked.Add(() => AsyncRoutine.Start(WatchToDouble));
         Scenes.Loaded += CloseWithScene;
     }
 
@@ -84,24 +73,17 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
     }
 
     /// <summary>Closes the popup when a scene is loaded, so that it does not cover the next battle.</summary>
-    private void CloseWithScene(Scene scene)
-    {
-        waiting.Clear();
-        viewAnim.CloseInstant();
-    }
+    private void CloseWithScene(Scene scene) => viewAnim.CloseInstant();
 
     private static string TextOf(string key) => LocalizationManager.GetText(key, TextGroup.UI) ?? key;
 
-    private async Task WatchToDouble(List<GameItem> items)
+    private async Task WatchToDouble()
     {
         if (!await RewardedVideo.IsWatched(ViewName, "x2 item")) return;
-        GameItemDI.PlusListItem(items, ViewName, "x2 reward");
-        if (listItemCurrent != items) return;
         buttonWatchAdsToX2.Object.Active = false;
+        GameItemDI.PlusListItem(listItemCurrent, ViewName, "x2 reward");
         foreach (var cell in listItemUI) cell.DoAmount(cell.amount, cell.amount * 2f, CountSeconds);
     }
-
-    private sealed record Showing(List<GameItem> Items, bool CanDouble, string? Title);
 }
 
 /// <summary>Shows an item's icon and amount.</summary>
@@ -126,7 +108,7 @@ public sealed class RewardItemUI : IconAmountUI
 {
     public void DoAmount(float fromValue, float toValue, float duration)
     {
-        textAmount.DoTextNumber("{0:#,##0}", (int)fromValue, (int)toValue, duration);
+        textAmount.DoTextNumber((int)fromValue, (int)toValue, duration).SetUnscaled();
         amount = toValue;
     }
 }
