@@ -7,22 +7,23 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.AssetBuilder;
 
-/// <summary>Builds the encrypted text database, with a table for each group in "Texts/Localization.json".</summary>
-public sealed partial class TextStep() : Step("Texts")
+/// <summary>Copies the language settings, and builds the encrypted text database with a table for each group in "Texts/Localization.json".</summary>
+public sealed partial class TextStep() : CopyStep("Nimbrel/LocalizationSystem")
 {
     private readonly List<AssetException> faults = [];
 
-    protected override IEnumerable<string> Inputs(string source) => [TextFile(source), SettingFile(source)];
+    protected override IEnumerable<string> Inputs(string source) => [TextFile(source), .. base.Inputs(source)];
 
     protected override void Build(string source, string into)
     {
-        var (languages, groups, password) = ReadSetting(SettingFile(source));
+        base.Build(source, into);
+        var (languages, groups, password) = ReadSetting(Path.Combine(source, Name, "Localization_Setting.json"));
 
         faults.Clear();
         var texts = Read(TextFile(source), groups, languages);
         if (faults.Count > 0) throw new AggregateException(faults);
 
-        using var database = new SqliteConnection(Path.Combine(into, "Localization.db"), SqliteConnection.CreateRawKey(password));
+        using var database = new SqliteConnection(Path.Combine(into, "LocalizationProviderSqliteDB.db"), SqliteConnection.CreateRawKey(password));
         database.Run("BEGIN");
         foreach (var group in groups)
         {
@@ -36,8 +37,6 @@ public sealed partial class TextStep() : Step("Texts")
     }
 
     private static string TextFile(string source) => Path.Combine(source, "Texts", "Localization.json");
-
-    private static string SettingFile(string source) => Path.Combine(source, "Settings", "Localization.json");
 
     private static (string[] Languages, string[] Groups, string Password) ReadSetting(string file)
     {

@@ -57,7 +57,7 @@ public readonly struct UiText
         label.Text = ToString();
         text?.useTextLocalization = key is not null;
         if (key is null) return;
-        // The font's id is its index in "Settings/LabelFonts".
+        // The font's id is its index in "LBL_Localization_Setting".
         var isNew = text is null;
         text ??= new TextLabelLocalization { fontId = label.Font == Font.Bold ? 1 : label.Font == Font.Display ? 2 : 0 };
         text.SetKey(key, group, values);

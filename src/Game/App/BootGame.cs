@@ -21,7 +21,9 @@ public sealed class BootGame : Component
     private const float CloudTimeOut = 5f, SecondsOfFullBar = 7f;
 
     /// <summary>Seconds to wait for the app-open ad at startup.</summary>
-    private const float LaunchAdTimeOut = 2f;
+    private const float LaunchAdTimeOut = 5f;
+
+    private const float LaunchAdPollSeconds = 0.5f;
 
     /// <summary>Number of frames after which the display's refresh rate is known.</summary>
     private const int FramesToSettle = 5;
@@ -34,7 +36,6 @@ public sealed class BootGame : Component
         () => DayChange.RunIfNewDay(),
         UnlockFirstShipIfNot,
         () => MoneyDI.SetDefaultCoin(CoinsOfNewPlayer),
-        SkipTutorialOfExperiencedPlayer,
         PaidPurchases.GrantPending,
         AnalyticsSetUserProperty.SetAll,
         () => AnalyticsManager.LogEvent("boot_game_finished"),
@@ -93,11 +94,8 @@ public sealed class BootGame : Component
     {
         yield return AdmobGDPR.CheckAndAskConsent();
         AdmobGDPR.LoadConsentFormAndCacheForRevoke();
-        var tracking = AppTrackingTransparencyManager.CheckAndAsk();
-        yield return tracking;
-        var isRefused = !tracking.HasResulted
-            || tracking.Result is AppTrackingTransparencyManager.Status.Denied or AppTrackingTransparencyManager.Status.Restricted;
-        FacebookManager.SetNecessariesForAdsTracking(!isRefused);
+        yield return AppTrackingTransparencyManager.CheckAndAsk();
+        FacebookManager.SetNecessariesForAdsTracking(true);
     }
 
     /// <summary>Fills the progress bar at a constant speed, regardless of the real progress.</summary>
@@ -120,13 +118,17 @@ public sealed class BootGame : Component
             {
                 if (ready.HasResulted && ready.Result) network.AppOpen.LoadAllPlacementNotReady();
             });
-        var end = Time.UnscaledNow + LaunchAdTimeOut;
-        while (!AdsManager.IsInitialized || !AdsManager.AppOpen.IsAnyReady())
+        yield return null;
+        var startTime = Time.UnscaledNow;
+        while (!AdsManager.IsInitialized) yield return new WaitRealSeconds(LaunchAdPollSeconds);
+        while (!AdsManager.AppOpen.IsAnyReady())
         {
-            yield return null;
-            if (Time.UnscaledNow < end) continue;
-            Log.Info("Auto Show AppOpenAds When Open App Timeout");
-            yield break;
+            if (Time.UnscaledNow - startTime > LaunchAdTimeOut)
+            {
+                Log.Info("Auto Show AppOpenAds When Open App Timeout");
+                yield break;
+            }
+            yield return new WaitRealSeconds(LaunchAdPollSeconds);
         }
         WaitToken<ShowAppOpenResult>? ad = null;
         SafeCall.Run(() => ad = AdsManager.AppOpen.Show());
@@ -161,12 +163,6 @@ public sealed class BootGame : Component
     {
         foreach (var id in FirstShips)
             if (!ShipDI.IsShipUnlocked(id)) ShipDI.UnlockShip(id);
-    }
-
-    /// <summary>Completes the tutorial for players who have already won a level, for example in a migrated save.</summary>
-    private static void SkipTutorialOfExperiencedPlayer()
-    {
-        if (IsFirstBattleDue && CampaignLevelDI.MaxLevelCompleted > 0) TutorialDI.SetAllCompleted();
     }
 
     /// <summary>Loads the tables that the first screens need.</summary>

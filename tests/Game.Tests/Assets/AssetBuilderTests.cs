@@ -14,7 +14,9 @@ public sealed class AssetBuilderTests : IDisposable
 
     public AssetBuilderTests()
     {
-        Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
+        Write(
+            "Nimbrel/LocalizationSystem/Localization_Setting.json",
+            """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
         Write("Settings/Save.json", """{"setupPassword": "x"}""");
         Write("Texts/Localization.json", "{}");
     }
@@ -30,7 +32,7 @@ public sealed class AssetBuilderTests : IDisposable
         var built = Path.Combine(folder, "build", "assets");
         HashSet<string> Build() => BuildInto(built);
 
-        Assert.Superset(new HashSet<string> { "Art", "Database", "Fonts", "Settings", "Texts" }, Build());
+        Assert.Superset(new HashSet<string> { "Art", "Database", "Fonts", "Nimbrel/LocalizationSystem", "Settings" }, Build());
         Assert.Empty(Build());
 
         Write("Settings/One.json", "[3]");

@@ -29,7 +29,9 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     public LevelNotationTests(SharedBuild shared)
     {
         built = shared.Assets;
-        Write("Settings/Localization.json", """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
+        Write(
+            "Nimbrel/LocalizationSystem/Localization_Setting.json",
+            """{"listLanguage": [{"id": "en"}], "listTextGroup": [{"name": "UI"}], "passwordFileSetup": "x"}""");
         Write("Settings/Save.json", """{"setupPassword": "x"}""");
         Write("Texts/Localization.json", "{}");
         Write(

@@ -63,28 +63,19 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void The_tutorial_is_skipped_for_players_who_have_won_a_level()
-    {
-        CampaignLevelDI.SetLevelCompleted(1, DifficultType.Hard);
-        Boot(MainMenuManager.SceneName);
-        Assert.All(TutorialTable.Rows, row => Assert.True(TutorialDI.IsCompleted(row.Category, row.Id), row.Id));
-    }
-
-    [Fact]
-    public void The_game_starts_without_waiting_for_an_ad_that_is_not_ready()
+    public void The_game_starts_without_an_ad_that_is_not_ready_after_5_seconds()
     {
         TutorialDI.SetAllCompleted();
         HouseNetwork.Faults = HouseFaults.Slow;
-        Assert.InRange(Boot(MainMenuManager.SceneName), 0.5, 3.0);
+        Assert.InRange(Boot(MainMenuManager.SceneName), 5.0, 7.0);
         Assert.Empty(Scenes.FindAll<HouseAdView>());
     }
 
     [Fact]
-    public void Ads_are_initialised_only_after_the_player_has_answered_the_privacy_questions()
+    public void Ads_are_initialised_only_after_the_player_has_answered_the_consent_form()
     {
-        var (consent, tracking) = (new ScriptedConsent(), new WaitToken<AppTrackingTransparencyManager.Status>());
+        var consent = new ScriptedConsent();
         AdmobGDPR.Service = consent;
-        AppTrackingTransparencyManager.Question = new ScriptedQuestion(tracking);
         var network = new ScriptedNetwork();
         FacebookManager.Network = network;
         PersistentObjects.Install();
@@ -92,12 +83,9 @@ public sealed class BootTests : IDisposable
         host.Run(20);
         Assert.Equal((true, false, null), (consent.IsShown, AdsManager.IsInitialized, FacebookManager.Instance));
         consent.Dismissed!(null);
-        host.Run(20);
-        Assert.False(AdsManager.IsInitialized);
-        tracking.SetResult(AppTrackingTransparencyManager.Status.Denied);
         Assert.True(host.RunUntil(() => Scenes.Current.Name == TutorialModeManager.SceneName));
         network.CompleteInitialization();
-        Assert.Equal([false], network.Tracking);
+        Assert.Equal([true], network.Tracking);
     }
 
     [Fact]
@@ -146,11 +134,6 @@ public sealed class BootTests : IDisposable
         public void Reset() { }
 
         public void Show(Action<FormError?> dismissed) => (IsShown, Dismissed) = (true, dismissed);
-    }
-
-    private sealed class ScriptedQuestion(WaitToken<AppTrackingTransparencyManager.Status> answer) : ITrackingQuestion
-    {
-        public WaitToken<AppTrackingTransparencyManager.Status> Ask() => answer;
     }
 
     private sealed class SilentCloud : ICloudService

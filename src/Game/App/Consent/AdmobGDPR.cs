@@ -34,10 +34,14 @@ public static class AdmobGDPR
         return token;
     }
 
-    /// <summary>Loads the consent form. The result has no form if the player need not be asked.</summary>
+    /// <summary>Loads the consent form. The result has no form if there is none or if loading fails.</summary>
     public static WaitToken<LoadConsentFormResult> LoadConsentForm()
     {
-        if (!Service.IsFormAvailable) return WaitToken<LoadConsentFormResult>.CreateHasResulted(default);
+        if (!Service.IsFormAvailable)
+        {
+            Log.Error("Cannot load consent form because not available");
+            return WaitToken<LoadConsentFormResult>.CreateHasResulted(default);
+        }
         var token = new WaitToken<LoadConsentFormResult>();
         Service.LoadForm((form, error) =>
         {

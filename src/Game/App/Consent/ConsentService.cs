@@ -34,7 +34,6 @@ public interface IConsentService
 public sealed class PrivacySetting
 {
     public bool requiresConsent;
-    public bool asksForTracking;
     public string termsOfServiceAddress = "";
     public string privacyPolicyAddress = "";
 
@@ -49,7 +48,8 @@ public sealed class LocalConsent : IConsentService
     public ConsentStatus Status => !PrivacySetting.Current.requiresConsent ? ConsentStatus.NotRequired
         : Preferences.Has(Key) ? ConsentStatus.Obtained : ConsentStatus.Required;
 
-    public bool IsFormAvailable => PrivacySetting.Current.requiresConsent;
+    /// <summary>Always true, so that players can change their decision in the settings even where the law does not require a question.</summary>
+    public bool IsFormAvailable => true;
 
     public void Update(Action<FormError?> updated) => updated(null);
 

@@ -5,7 +5,7 @@ namespace Nimbrel.LocalizationSystem;
 /// <summary>Database of the localized texts. A new copy is installed each time the game starts.</summary>
 public static class LocalizationProviderSqliteDB
 {
-    public static readonly string fileDbSetupPath = "Texts/Localization";
+    public static readonly string fileDbSetupPath = "Nimbrel/LocalizationSystem/LocalizationProviderSqliteDB";
     public static readonly string fileDbPath = "Database/Localization.db";
 
     private static readonly LazyDatabase database = new(nameof(LocalizationProviderSqliteDB), () =>

@@ -15,7 +15,7 @@ public sealed record LocalizationLanguage(string id, string name);
 /// <summary>The languages of the game and the source of their texts.</summary>
 public sealed class LocalizationSetting
 {
-    public static readonly string settingAssetPath = "Settings/Localization";
+    public static readonly string settingAssetPath = "Nimbrel/LocalizationSystem/Localization_Setting";
 
     private static LocalizationSetting? cached;
 

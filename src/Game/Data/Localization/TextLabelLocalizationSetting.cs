@@ -6,7 +6,7 @@ namespace Nimbrel.LocalizationSystem;
 /// <summary>Fonts and materials that each language uses for the game's text styles.</summary>
 public sealed class TextLabelLocalizationSetting
 {
-    public static readonly string settingAssetPath = "Settings/LabelFonts";
+    public static readonly string settingAssetPath = "Nimbrel/LocalizationSystem/LBL_Localization_Setting";
 
     private static TextLabelLocalizationSetting? cached;
 

@@ -18,7 +18,7 @@ public sealed class PopupSettingManager : Component
 
     public required Button buttonContactUs { get; init; }
 
-    /// <summary>Shown only to players who were asked for consent to personalised ads.</summary>
+    /// <summary>Hidden if there is no consent form.</summary>
     public required Button buttonRevokeConsent { get; init; }
 
     public required Func<bool> hasConsentForm { get; init; }
