@@ -14,11 +14,11 @@ void main()
 {
     vec2 radius = _RimWidth / vec2(textureSize(mainTexture, 0));
     float hits = 0.0;
-    for (int i = 0; i < 16; i++)
+    for (int i = 0; i < 32; i++)
     {
-        float angle = 0.3927 * float(i);
+        float angle = 0.19635 * float(i);
         hits += opaque(uv + radius * vec2(cos(angle), sin(angle)));
     }
-    // At the outer edge, the circle around the pixel only touches the sprite. Fading over three hits smooths that edge.
-    color = tint * min(hits * 0.33, 1.0) * (1.0 - opaque(uv));
+    // At the outer edge, the circle around the pixel only touches the sprite. Fading over six hits smooths that edge.
+    color = tint * min(hits * 0.167, 1.0) * (1.0 - opaque(uv));
 }

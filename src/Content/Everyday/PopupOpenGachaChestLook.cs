@@ -14,7 +14,7 @@ public static class PopupOpenGachaChestLook
         var chest = Kit.Picture((Sprite?)null, UiRect.Center(350f, 350f));
         var ground = new SceneObject("ground") { UiRect.Center(350f, 350f, y: ChestY), chest };
         var chargeGlow = Kit.Picture("fx/glow", UiRect.Center(620f, 620f, y: ChestY), Kit.Gold.WithAlpha(0f));
-        var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, y: ChestY), Color.Hex("#ffb730a0"))
+        var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, y: ChestY), Color.Hex("#ffb730"))
             .With(new Turn { degreesPerSecond = -7f });
         var burst = new LightBurst { Reach = 430f, Sparks = 40 };
         var items = Kit.Group("items", UiRect.Center());
@@ -24,6 +24,8 @@ public static class PopupOpenGachaChestLook
         // This button accepts fast repeated clicks, for players with many chests.
         chestButtons.buttonOpen.AcceptsSecondClick = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
+        // The golden rays only shine from an open chest.
+        view.ViewEvent.OnOpen.Add(_ => FadeBeams(0f, seconds: 0f));
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,
             new RegisterViewQueue(),
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3a") } },
@@ -38,14 +40,17 @@ public static class PopupOpenGachaChestLook
                 openIcon = id => Art.Find($"item/{id}_open"),
                 chargeVfx = seconds =>
                 {
-                    beams.Active = false;
                     ShakeSound.Play();
                     chargeGlow.Require<Image>().DoFade(0.9f, seconds).SetEase(Ease.InQuad);
                 },
-                landVfx = () => LandSound.Play(),
+                landVfx = () =>
+                {
+                    LandSound.Play();
+                    FadeBeams(0f);
+                },
                 explosionVfx = items =>
                 {
-                    beams.Active = true;
+                    FadeBeams(0.63f);
                     OpenSound.Play();
                     GetRevealSound(items).Play();
                     Tweens.Kill(chargeGlow.Require<Image>());
@@ -59,6 +64,13 @@ public static class PopupOpenGachaChestLook
                 buttonBack = back.Require<Button>(),
             },
             new BackableTriggerButtonBack { buttonBack = back.Require<Button>() });
+
+        void FadeBeams(float alpha, float seconds = 0.2f)
+        {
+            var image = beams.Require<Image>();
+            Tweens.Kill(image);
+            image.DoFade(alpha, seconds).SetUnscaled();
+        }
     });
 
     private static Tone GetTone(GameItem item) => GameItemTable.GetType(item.id) switch

@@ -13,7 +13,7 @@ public static class PopupRemoveAdsLook
         var words = Kit.Text("remove ads", 38f, UiRect.Along(Align.Top, 110f, inset: 452f, margin: 50f));
         var popup = Kit.Popup("remove ads title", 600f, 816f,
             Kit.Panel("panel_inner", UiRect.Along(Align.Top, 320f, inset: 108f, margin: 34f), new Mask(),
-                Kit.Picture("fx/rays", UiRect.Center(760f, 760f), Color.Hex("#ff8d9a50")).With(new Turn { degreesPerSecond = 6f }),
+                Kit.Picture("fx/rays", UiRect.Center(600f, 600f), Color.Hex("#ff8d9a50")).With(new Turn { degreesPerSecond = 6f }),
                 Kit.Picture("item/no_ads", UiRect.Center(236f, 236f))),
             words, Kit.Note("gift videos stay", 27f, UiRect.Along(Align.Top, 40f, inset: 584f, margin: 40f), Align.Center), buy);
         return popup.With(new PopupRemoveAdsManager

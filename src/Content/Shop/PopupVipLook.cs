@@ -56,7 +56,7 @@ public static class PopupVipLook
         var progress = Kit.Text("", 34f, UiRect.Fill());
         var rule = Kit.Text(new UiText("vip point rule", 1), 27f, UiRect.At(Align.BottomRight, -22f, 24f, 430f, 40f));
         // The list ends above the window's rounded corners, because its cards would otherwise cover them.
-        var levels = Kit.List(UiRect.Fill(10f, 32f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand })
+        var levels = Kit.List(UiRect.Fill(10f, 42f, 10f, 252f), new VerticalLayout { Spacing = 10f, Padding = 4f, ChildWidth = ChildSize.Expand })
             .WithSoftEnd();
         var popup = Kit.Popup($"VIP", Width, 1036f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 158f, inset: 90f, margin: 12f),

@@ -50,10 +50,10 @@ internal sealed class VictoryStage(SceneObject panel, float ribbonHeight) : Comp
         Object.Rect!.AnchoredPosition = new Vector2(0f, (top + bottom) * 0.5f);
         ship.Transform.LocalScale = new Vector2((boss is null ? scale : ShipScaleBesideBoss * scale) * FlyingShip.GetScaleOfEvolution(ShipId));
         var shipY = (ShipCenter - ShipHeight * 0.5f) * scale;
-        ship.Rect!.AnchoredPosition = new Vector2(boss is null ? 0f : -165f, shipY);
+        ship.Rect!.AnchoredPosition = new Vector2(boss is null ? 0f : -192f, shipY);
         if (boss is null) return;
-        boss.Transform.LocalScale = new Vector2(0.7f * scale);
-        boss.Rect!.AnchoredPosition = new Vector2(162f, shipY);
+        boss.Transform.LocalScale = new Vector2(0.66f * scale);
+        boss.Rect!.AnchoredPosition = new Vector2(146f, shipY);
     }
 
     private static SceneObject Light(string art, float size, string color, float degreesPerSecond = 0f) =>

@@ -35,7 +35,7 @@ internal static class HangarParts
     /// <param name="padY">Y position of the pad, relative to the centre of the parent.</param>
     public static SceneObject Spotlight(float padY) => new("cone")
     {
-        UiRect.Center(560f, 470f, y: padY + 212f),
+        UiRect.Center(560f, 537f, y: padY + 178f),
         new Image { Sprite = Art.Sprite("fx/cone"), Material = Material.Additive, BlocksTouches = false },
     };
 

@@ -8,6 +8,8 @@ public static class PopupFusionEffectLook
 
     private const float CellSize = PopupFusionEvolutionStoneLook.SlotSize / EffectScale;
 
+    private static readonly Vector2 ResultPosition = new(0f, 60f);
+
     private static readonly Template<Image> FlyingCell = new(() => new SceneObject("material")
     {
         UiRect.Center(CellSize, CellSize), new Image { KeepsAspect = true, BlocksTouches = false },
@@ -37,7 +39,12 @@ public static class PopupFusionEffectLook
                 content = content,
                 cellTemplate = FlyingCell,
                 moveToCenterEase = Ease.InQuart,
-                explosionVfx = burst.Play,
+                explosionVfx = position =>
+                {
+                    burst.Play(position);
+                    RiseFrom(position, wonItem.Parent!);
+                    RiseFrom(position, lostItem.Parent!);
+                },
                 lightningVfxContainer = bolts,
                 lightningVfxTemplate = Bolt,
                 successPanel = won, itemSuccess = wonItem, imageItemIcon = wonItem.Icon(), buttonClose_Success = wonClose,
@@ -48,15 +55,24 @@ public static class PopupFusionEffectLook
             won, lost);
     });
 
+    /// <summary>Moves the result from the explosion up to its place.</summary>
+    private static void RiseFrom(Vector2 explosion, SceneObject result)
+    {
+        result.Transform.LocalPosition = explosion * EffectScale;
+        result.Transform.DoLocalMove(ResultPosition, 0.5f).SetEase(Ease.InOutQuad).SetUnscaled();
+    }
+
     private static (SceneObject Panel, SceneObject Item, Button Close) Outcome(string textKey, string ribbon, string light)
     {
-        var item = Kit.Group("item", UiRect.Center(300f, 300f, y: 60f), Kit.Picture((Sprite?)null, UiRect.Fill()));
+        var item = Kit.Group("item", UiRect.Center(300f, 300f), Kit.Picture((Sprite?)null, UiRect.Fill()));
         var close = Kit.Button("ok", at: UiRect.At(Align.Bottom, 0f, 190f, 300f, 110f), size: 44f);
         var panel = Kit.Group(textKey, UiRect.Fill(),
-            Kit.Light("glow", UiRect.Center(1300f, 1300f, y: 60f), Color.Hex(light).WithAlpha(0.5f)),
-            Kit.Light("rays", UiRect.Center(1600f, 1600f, y: 60f), Color.Hex(light).WithAlpha(0.4f), 9f),
+            Kit.Group("result", UiRect.Center(0f, 0f),
+                Kit.Light("glow", UiRect.Center(1300f, 1300f), Color.Hex(light).WithAlpha(0.5f)),
+                Kit.Light("rays", UiRect.Center(1600f, 1600f), Color.Hex(light).WithAlpha(0.4f), 9f),
+                item),
             Kit.Panel(ribbon, UiRect.Center(540f, 118f, y: 330f), Kit.Title(textKey, 44f, UiRect.Fill(50f, 22f, 50f, 4f))),
-            item, close);
+            close);
         panel.Active = false;
         return (panel, item, close.Require<Button>());
     }
@@ -78,8 +94,12 @@ public static class PopupFusionEffectLook
             bolt.Transform.LocalRotation = -90f;
         }
 
+        // Until its first update, a bolt has no sprite and is in the wrong place.
+        protected override void OnEnabled() => picture.Enabled = false;
+
         protected override void OnUpdate()
         {
+            picture.Enabled = true;
             picture.Sprite = Bolts[((int)(Time.Now * StrikesPerSecond) + Object.SiblingIndex) % Bolts.Length];
             picture.Rect.Size = new Vector2(Thickness, Object.Rect!.Width);
         }

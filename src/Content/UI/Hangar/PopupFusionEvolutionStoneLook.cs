@@ -7,6 +7,8 @@ public static class PopupFusionEvolutionStoneLook
 {
     internal const float SlotSize = 112f;
 
+    private const float StoneSpacing = 14f;
+
     private static readonly Template<EvolutionStoneCellUI> Stone = new(() =>
     {
         var cell = Kit.ItemCell(Tone.Blue, null, at: UiRect.Center(104f, 108f));
@@ -37,8 +39,8 @@ public static class PopupFusionEvolutionStoneLook
     {
         var stones = Kit.List(UiRect.Along(Align.Top, 124f, inset: 136f, margin: 22f),
             new HorizontalLayout { Spacing = 10f, Padding = new Padding(12f, 8f), Align = Align.Left }).WithSoftSides();
-        var (results, materials) = (Row(302f, 146f, 12f), Row(496f, SlotSize, 14f));
-        var (lucky, owned, luck) = Lucky(652f);
+        var (results, materials) = (Row(302f, 146f, 12f), Row(496f, SlotSize, StoneSpacing));
+        var (lucky, owned, luck) = Lucky(664f);
         var evolve = Kit.PriceButton(GameItemIdCommon.coin, at: UiRect.At(Align.Bottom, 0f, 32f, 420f, 108f), size: 42f);
         var (price, actionText) = (evolve.Label(), Kit.Text("fuse", 46f));
         evolve.Find("face")!.Add(actionText);
@@ -77,7 +79,8 @@ public static class PopupFusionEvolutionStoneLook
     {
         var (cells, owned) = (new List<LuckyEvolutionMaterialCellUI>(), new List<FusionGameItemCellUI>());
         var ratio = Kit.Text("", 46f, UiRect.At(Align.Top, 0f, -26f, 120f, 60f), Color.Hex("#8dff7a")).With(new Bounce());
-        var row = Row(top, 162f, 18f);
+        // The same spacing as between the stones above, so that all materials fly to the centre of the screen.
+        var row = Row(top, 162f, StoneSpacing);
         for (var i = 0; i < 3; i++)
         {
             var (cell, stock) = LuckyCell();
@@ -86,7 +89,7 @@ public static class PopupFusionEvolutionStoneLook
             row.Add(Kit.Group("material", UiRect.Center(SlotSize, 160f), cell.Object, stock.Object));
         }
         var picker = new LuckyEvolutionMaterialExplorer { listCellUI = cells, textLuckyRatio = ratio.Require<Label>() };
-        row.With(Kit.Group("luck", UiRect.Center(120f, 160f), ratio), picker);
+        row.With(Kit.Group("luck", UiRect.Center(120f, 160f, x: 240f), ratio, new LayoutItem { IgnoresLayout = true }), picker);
         return (picker, owned, ratio.Require<Label>());
     }
 

@@ -138,7 +138,7 @@ public static class UpgradeShipLook
 
     private static ShipEvolutionUI Evolution()
     {
-        const float Gap = 10f, Width = 318f, Height = 62f;
+        const float Gap = 10f, Width = 318f, Height = 64f;
         var complete = Kit.Text("max evolution", 40f, UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), Kit.Gold);
         var evolve = Kit.Button(
             $" ", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), icon: "item/evolution_stone_1", size: 38f);
@@ -152,7 +152,7 @@ public static class UpgradeShipLook
         var panel = Panel(Align.Top);
         for (var i = 0; i < 4; i++)
         {
-            var at = UiRect.At(Align.TopLeft, 12f + i % 2 * (Width + Gap), -10f - i / 2 * (Height + 4f), Width, Height);
+            var at = UiRect.At(Align.TopLeft, 12f + i % 2 * (Width + Gap), -9f - i / 2 * (Height + 4f), Width, Height);
             features.Add(Feature($"evolution_{i + 2}", at));
             panel.Add(features[i].Object);
         }
@@ -168,8 +168,10 @@ public static class UpgradeShipLook
 
     private static EvolutionFeatureCellUI Feature(string key, UiRect at)
     {
-        var title = Kit.Text(new UiText(key, TextGroup.Name), 27f, UiRect.Along(Align.Top, 34f, inset: 1f), align: Align.Left);
-        var description = Kit.Text(new UiText(key, TextGroup.Description), 27f, UiRect.Along(Align.Bottom, 34f, inset: 2f), align: Align.Left);
+        var title = Kit.Text(new UiText(key, TextGroup.Name), 27f, UiRect.Along(Align.Top, 34f), align: Align.Left);
+        var description = Kit.Text(new UiText(key, TextGroup.Description), 27f, UiRect.Along(Align.Bottom, 34f), align: Align.Left);
+        // An outline would cover the dots below the title's Vietnamese letters.
+        description.Label().OutlineWidth = 0f;
         var (closed, open) = (Sign("icon/lock"), Sign("icon/check"));
         var cell = new EvolutionFeatureCellUI
         {

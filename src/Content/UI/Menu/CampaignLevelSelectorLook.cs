@@ -29,7 +29,7 @@ public static class CampaignLevelSelectorLook
         var height = positions[^1].Y + SpaceAboveLast;
         var levels = new SceneObject("levels") { UiRect.Fill(), new HidesBehindTitle() }
             .With([.. positions.Select((position, i) => Node(position, i + 1))]);
-        var line = new LineRendererUI { lineConfig = { Width = 21f, Color = Color.Hex(GlowingPath.UnlitColor) } };
+        var line = new LineRendererUI();
         var path = new GlowingPath(line);
         var scenery = new Scenery(positions);
         var traveller = new Traveller();
@@ -165,7 +165,7 @@ public static class CampaignLevelSelectorLook
             var chapter = Chapters.GetChapter(first + 1);
             yield return new SceneObject("sign")
             {
-                UiRect.Center(404f, 104f, x: 122f, y: positions[first].Y - 96f), new UiGroup(), new ChapterSign(chapter),
+                UiRect.Center(404f, 104f, x: 122f, y: positions[first].Y - 130f), new UiGroup(), new ChapterSign(chapter),
                 Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Chapters.GetLook(chapter).Halo.WithAlpha(0.4f)),
                 // The panel keeps the text readable while planets scroll past behind it.
                 Kit.Panel("panel", UiRect.Fill()),
@@ -178,28 +178,9 @@ public static class CampaignLevelSelectorLook
     /// <summary>Hides the levels, with their bosses, before they are behind the title.</summary>
     private sealed class HidesBehindTitle : Component
     {
-        /// <summary>Distance in pixels from the map's upper edge to the lower edge of the title.</summary>
-        private const float TitleBottom = 186f;
-
-        /// <summary>Height in pixels of a level above its centre, without and with a boss.</summary>
-        private const float Height = 62f, HeightWithBoss = 126f;
-
-        /// <summary>Distance in pixels over which a level fades in below the title.</summary>
-        private const float FadeDistance = 54f;
-
-        private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
-
         protected override void OnUpdate()
         {
-            var top = Map.Content!.Height - Map.Offset.Y;
-            for (var i = 0; i < Object.Children.Count; i++)
-            {
-                var level = Object.Children[i];
-                var hasBoss = (i + 1) % LevelX.Length == 0;
-                var opaqueAt = TitleBottom + (hasBoss ? HeightWithBoss : Height);
-                var distance = top - level.Rect!.AnchoredPosition.Y;
-                level.Require<UiGroup>().Alpha = Math.Clamp(1f - (opaqueAt - distance) / FadeDistance, 0f, 1f);
-            }
+            foreach (var level in Object.Children) level.Require<UiGroup>().Alpha = GlowingPath.GetLevelOpacity(level.Transform.Position);
         }
     }
 

@@ -84,13 +84,19 @@ internal sealed class Journey(GlowingPath path, IReadOnlyList<BossBranch> branch
     }
 }
 
-/// <summary>The path through all levels. It glows as far as the player's next level.</summary>
-internal sealed class GlowingPath(LineRendererUI basePath) : Component
+/// <summary>The curved path through all levels. It glows as far as the player's next level.</summary>
+/// <param name="levelLine">Line with a point for each level. It is not drawn itself.</param>
+internal sealed class GlowingPath(LineRendererUI levelLine) : Component
 {
-    /// <summary>Colour of the path's surface where it does not glow.</summary>
-    public const string UnlitColor = "#1c2768";
+    private const int PointsPerLevel = 24;
 
-    private static readonly (float Width, string Color)[] BaseLines = [(42f, "#0a1440d9"), (30f, "#4a62c4")];
+    /// <summary>Heights in world space between which levels fade out below the title.</summary>
+    private const float OpaqueY = 3.3f, InvisibleY = 3.8f;
+
+    /// <summary>Distance by which the path fades out before the levels, so that it does not show through them.</summary>
+    private const float FadeLead = 0.5f;
+
+    private static readonly (float Width, string Color)[] BaseLines = [(42f, "#0a1440d9"), (30f, "#4a62c4"), (21f, "#1c2768")];
     private static readonly (float Width, string Color)[] GlowLines = [(62f, "#31c8ff24"), (46f, "#31c8ff50"), (32f, "#bff4ff"), (25f, "#2472f0"),
         (14f, "#4fd8ff"), (5f, "#ffffff")];
 
@@ -98,38 +104,54 @@ internal sealed class GlowingPath(LineRendererUI basePath) : Component
     private readonly List<LineRendererUI> glowLines = [.. GlowLines.Select(Line)];
 
     /// <summary>Level number at which the glow ends. 3.5 is halfway between levels 3 and 4.</summary>
-    public float GlowEnd
-    {
-        get;
-        set
-        {
-            field = value;
-            var (all, last) = (basePath.lineConfig.Points, (value - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
-            List<Vector2> lit = [.. all.Take((int)last + 1), GetPosition(value)];
-            foreach (var line in glowLines) line.lineConfig.SetPoints([.. lit]);
-            foreach (var line in baseLines) line.lineConfig.SetPoints([.. all]);
-        }
-    }
+    public float GlowEnd { get; set; }
+
+    private List<Vector2> Levels => levelLine.lineConfig.Points;
+
+    private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
+
+    /// <summary>Returns the opacity of a level at a position in world space.</summary>
+    public static float GetLevelOpacity(Vector2 position) => Math.Clamp((InvisibleY - position.Y) / (InvisibleY - OpaqueY), 0f, 1f);
+
+    /// <summary>Returns the opacity of the path at a position in world space.</summary>
+    public static float GetOpacity(Vector2 position) => GetLevelOpacity(position + new Vector2(0f, FadeLead));
 
     /// <summary>Returns the map position of a level. 3.5 is halfway between levels 3 and 4.</summary>
     public Vector2 GetPosition(float level)
     {
-        var (all, at) = (basePath.lineConfig.Points, (level - 1f) * CampaignLevelSelectorManager.pointsPerLevel);
-        var i = Math.Clamp((int)at, 0, all.Count - 1);
-        return Vector2.Lerp(all[i], all[Math.Min(i + 1, all.Count - 1)], at - i);
+        var i = Math.Clamp((int)level - 1, 0, Levels.Count - 2);
+        return PathMotion.Curve(Levels, i, level - 1f - i);
     }
 
     protected override void OnWake()
     {
-        foreach (var line in (List<LineRendererUI>)[.. baseLines, basePath, .. glowLines])
+        foreach (var line in (List<LineRendererUI>)[.. baseLines, .. glowLines])
             Object.Add(new SceneObject("line") { UiRect.Center(0f, 0f), line });
+    }
+
+    protected override void OnUpdate()
+    {
+        // Only the visible part of the path is drawn.
+        var top = Map.Content!.Height - Map.Offset.Y;
+        var first = Math.Max(Levels.FindLastIndex(level => level.Y < top - Map.Object.Rect!.Height), 0) + 1f;
+        var last = Levels.FindLastIndex(level => level.Y < top) + 2f;
+        SetPoints(baseLines, first, Math.Min(last, Levels.Count));
+        SetPoints(glowLines, first, Math.Min(last, GlowEnd));
+    }
+
+    private void SetPoints(List<LineRendererUI> lines, float first, float last)
+    {
+        var parts = (int)MathF.Ceiling(MathF.Max(last - first, 0f) * PointsPerLevel);
+        var points = new Vector2[parts + 1];
+        for (var i = 0; i <= parts; i++) points[i] = GetPosition(MathF.Min(first + i / (float)PointsPerLevel, last));
+        foreach (var line in lines) line.lineConfig.SetPoints(points);
     }
 
     /// <summary>Returns the lines of a straight side path, from the widest to the narrowest.</summary>
     /// <param name="scale">Width of the side path compared with the main path.</param>
     public static IEnumerable<SceneObject> BuildSidePath(bool isLit, float scale, params Vector2[] ends)
     {
-        foreach (var line in (isLit ? GlowLines : [.. BaseLines, (21f, UnlitColor)]).Select(Line))
+        foreach (var line in (isLit ? GlowLines : BaseLines).Select(Line))
         {
             line.lineConfig.SetPoints(ends);
             line.lineConfig.WidthFactor = scale;
@@ -138,7 +160,11 @@ internal sealed class GlowingPath(LineRendererUI basePath) : Component
     }
 
     private static LineRendererUI Line((float Width, string Color) look) =>
-        new() { lineConfig = { Width = look.Width, Color = Color.Hex(look.Color) } };
+        new()
+        {
+            lineConfig = { Width = look.Width, Color = Color.Hex(look.Color) },
+            GetOpacity = GetOpacity,
+        };
 }
 
 /// <summary>The short side path from a level to its boss. It glows once the player has reached that level.</summary>
@@ -185,8 +211,8 @@ internal sealed class PathCurrent(GlowingPath path, List<Vector2> levelPositions
             if (!lights[i].Active) continue;
             lights[i].Rect!.AnchoredPosition = path.GetPosition(level);
             // Faint, so that the locked part of the path does not look open.
-            lights[i].Require<Image>().Color =
-                level < path.GlowEnd ? Lit : Chapters.GetLook(Chapters.GetChapter((int)level)).Halo.WithAlpha(0.4f);
+            var color = level < path.GlowEnd ? Lit : Chapters.GetLook(Chapters.GetChapter((int)level)).Halo.WithAlpha(0.4f);
+            lights[i].Require<Image>().Color = color.WithAlpha(color.A * GlowingPath.GetOpacity(lights[i].Transform.Position));
         }
     }
 }
@@ -197,10 +223,12 @@ internal sealed class Traveller : Component
     /// <summary>Height of the ship above the centre of its level, so that the level's number stays visible.</summary>
     private const float ShipY = 112f;
 
+    private readonly UiGroup group = new();
+
     /// <summary>Light around the ship, drawn behind the levels.</summary>
     public SceneObject Glow { get; } = new("glow")
     {
-        CampaignLevelSelectorLook.BottomCenter(), new SceneObject("light")
+        CampaignLevelSelectorLook.BottomCenter(), new UiGroup(), new SceneObject("light")
         {
             UiRect.Center(420f, 340f), new Image { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = Color.Hex("#ffb730b0"),
                 BlocksTouches = false },
@@ -213,7 +241,7 @@ internal sealed class Traveller : Component
     {
         // The image must be updated, because the player can choose another ship while the map stays open.
         ship.Add(new AutoRefresh(() => ship.Require<Image>().Sprite = Art.Sprite($"ship/{ShipDI.shipIdToFly}"), ShipDI.SubscribeToShipToFly));
-        Object.Add(ship);
+        Object.With(group, ship);
     }
 
     protected override void OnUpdate()
@@ -222,5 +250,6 @@ internal sealed class Traveller : Component
         ship.Rect!.AnchoredPosition = new Vector2(0f, ShipY + 7f * MathF.Sin(now * 2.4f));
         Glow.Rect!.AnchoredPosition = Object.Rect!.AnchoredPosition;
         Glow.Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Sin(now * 3f));
+        Glow.Require<UiGroup>().Alpha = group.Alpha = GlowingPath.GetLevelOpacity(Transform.Position);
     }
 }

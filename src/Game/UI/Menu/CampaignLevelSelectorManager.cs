@@ -5,9 +5,6 @@ namespace Vantoria.UI;
 /// <summary>The campaign map: a path with a button for each level.</summary>
 public sealed class CampaignLevelSelectorManager : Component
 {
-    /// <summary>Number of points on the path per level, including the level's own position.</summary>
-    public const int pointsPerLevel = 8;
-
     private const int LevelsPerBoss = 4;
 
     private static readonly Vector2 BossPlace = new(137f, 51f);
@@ -18,7 +15,9 @@ public sealed class CampaignLevelSelectorManager : Component
     /// <summary>Contains the level buttons, in order.</summary>
     public required SceneObject listLevelContainer { get; init; }
 
+    /// <summary>The path. It has a point for each level.</summary>
     public required LineRendererUI lineRendererUI { get; init; }
+
     public required Label textTotalStarReached { get; init; }
     public required Material bossPreviewLockedMaterial { get; init; }
 
@@ -42,12 +41,7 @@ public sealed class CampaignLevelSelectorManager : Component
         // Include buttons whose parents are still inactive, but not buttons that are inactive themselves.
         listButtonLevelUI = listLevelContainer.GetAllInChildren<ButtonLevelUI>(includeInactive: true).FindAll(button => button.Object.Active);
         for (var i = 0; i < listButtonLevelUI.Count; i++) listButtonLevelUI[i].Level = i + 1;
-        var places = listButtonLevelUI.ConvertAll(button => button.Object.Rect!.AnchoredPosition);
-        var points = lineRendererUI.lineConfig.Points;
-        points.Clear();
-        for (var i = 0; i < places.Count - 1; i++)
-            for (var part = 0; part < pointsPerLevel; part++) points.Add(PathMotion.Curve(places, i, part / (float)pointsPerLevel));
-        points.AddRange(places.TakeLast(1));
+        lineRendererUI.lineConfig.SetPoints([.. listButtonLevelUI.Select(button => button.Object.Rect!.AnchoredPosition)]);
     }
 
     private void Refresh()
