@@ -70,7 +70,7 @@ public static class OldPlayer
         new("vip", "points", 320, () => VipDI.GetCurrentPoint()),
         new("vip", "rewards", "1, 2", () => string.Join(", ", VipDI.GetListLevelReceivedReward())),
         new("vip", "given today", true, () => VipDI.IsReceivedDailyRewardToday()),
-        new("tutorial", "all done", true, () => TutorialTable.Rows.TrueForAll(row => TutorialDI.IsCompleted(row.Category, row.Id))),
+        new("tutorial", "last step", "a step of long ago", () => TutorialDI.GetLastTutorialCompleted(TutorialDI.DefaultCategory)),
         new("events", "enemies of that day", 12f, () => UEHistory.GetAmountOfDate(Before(24), "kill enemy", "Scout")),
         new("events", "enemies in all", 512f, () => UEHistory.GetTotalAmount("kill enemy", "scout")),
         new("notifications", "free of", "full energy",

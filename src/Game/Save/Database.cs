@@ -124,6 +124,7 @@ public sealed class Database(string databaseId, StorageService storageService) :
         return nodeIdSeq;
     }
 
+    private protected override void LogUninitialized() => Log.Error("Chưa initialized, to json sẽ lấy từ disk");
     private protected override JsonElement? LoadRecord() => StorageService.LoadDatabaseDataJson(this);
     private protected override void MarkRecordChanged() => StorageService.SetDatabaseChanged(this);
     private protected override void WriteHeader(RecordWriter record) => record.Member(KeyDefine.nodeIdSequence, nodeIdSeq);

@@ -175,10 +175,12 @@ public abstract class NodeHolder : IEnumerable<SGNode>
         }
     }
 
+    /// <summary>Enumerates the children, and holds the database lock until the loop ends.</summary>
     public IEnumerator<SGNode> GetEnumerator()
     {
-        // A copy, so that a loop may add and delete children.
-        lock (Tree) return Children.Values.ToList().GetEnumerator();
+        lock (Tree)
+            // A copy, so that the loop may add and delete children.
+            foreach (var child in Children.Values.ToList()) yield return child;
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
@@ -218,7 +220,14 @@ public abstract class NodeHolder : IEnumerable<SGNode>
     }
 
     /// <summary>Returns the record in its stored form: compact JSON with a fixed order of keys.</summary>
-    public string ToJson() => Encoding.UTF8.GetString(ToRecord());
+    public string ToJson()
+    {
+        lock (Tree)
+        {
+            if (!IsInitialized) LogUninitialized();
+            return Encoding.UTF8.GetString(ToRecord());
+        }
+    }
 
     /// <summary>Loads the children from JSON. If they are already loaded, logs an error and changes nothing.</summary>
     public void FromJson(string json)
@@ -278,6 +287,9 @@ public abstract class NodeHolder : IEnumerable<SGNode>
             MarkRecordChanged();
         });
     }
+
+    /// <summary>Logs that <see cref="ToJson"/> has to load the record first.</summary>
+    private protected abstract void LogUninitialized();
 
     private protected abstract JsonElement? LoadRecord();
     private protected abstract void MarkRecordChanged();

@@ -102,6 +102,13 @@ public sealed partial class SGNode : NodeHolder
         MarkHolderChanged();
     }
 
+    private protected override void LogUninitialized()
+    {
+        Log.Warning("Chưa initialize, to json sẽ lấy từ disk");
+        Log.Info("NodeId: " + NodeId);
+        Log.Info("Key: " + Key);
+    }
+
     private protected override JsonElement? LoadRecord() => HasNodeId ? Database.StorageService.LoadNodeDataJson(this) : null;
 
     private protected override void MarkRecordChanged()

@@ -100,12 +100,8 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         var path = FilePathOf(id);
         if (record is null) SafeFile.Delete(path);
         else if (path == FilePath_Database) TwinFile.Write(path, Encrypt(record));
-        else SafeFile.Write(path, Encrypt(WithId(id, record)), flushFolder: false);
+        else SafeFile.Write(path, Encrypt(record), flushFolder: false);
     }
-
-    /// <summary>Adds the node's id, so that a record in the wrong file can be detected.</summary>
-    private static byte[] WithId(long id, byte[] record) =>
-        [.. Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{{\"nId\":{id},")), .. record.AsSpan(1)];
 
     /// <summary>Combines the changed records into one JSON object, keyed by id. Removed records are written as null.</summary>
     private static byte[] Combine(List<Change> changes)
@@ -156,9 +152,7 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
             var record = JsonElement.Parse(json);
             if (record.ValueKind != JsonValueKind.Object) throw new InvalidDataException("Not a JSON object.");
             var isDatabaseRecord = record.TryGetProperty(KeyDefine.nodeIdSequence, out _);
-            var isForeign = isDatabaseRecord != path.StartsWith(FilePath_Database, StringComparison.Ordinal)
-                // Records of older saves contain no id, so only check it if it is there.
-                || (record.TryGetProperty(KeyDefine.nodeId, out var id) && path != GetFilePath_Node(RecordReader.Long(id)));
+            var isForeign = isDatabaseRecord != path.StartsWith(FilePath_Database, StringComparison.Ordinal);
             // The file with the changes is only valid if all its keys are record ids.
             isForeign |= path == FilePath_Changes && record.EnumerateObject().Any(member => !long.TryParse(member.Name, out _));
             return isForeign ? throw new InvalidDataException("The record belongs to another file.") : record;

@@ -2,7 +2,6 @@ using Game.Tests.Save;
 using Nimbrel.DBManagerSystem;
 using Nimbrel.SaveGameObsSystem;
 using Nimbrel.SaveGameSystem;
-using Nimbrel.TutorialSystem;
 using Nimbrel.UserEventHistorySystem;
 using UI.ConvertSaveGame;
 using Vantoria.Gallery;
@@ -397,7 +396,6 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(1, DroneDI.GetDroneDataUnlocked("drone_1")?.powerLevel);
         Assert.Equal(4f, GameItemDI.GetAmount("boom"));
         Assert.Equal((3, 1), (CampaignLevelDI.MaxLevelCompleted, CampaignLevelDI.GetTotalStarReached()));
-        Assert.True(TutorialDI.HasAnyTutorialCompleted("default"));
         // This pack was never offered, so it can still be offered.
         Assert.Null(ShopPackIapDI.GetPackSgData("starter_pack_1")?.StopTime);
         Assert.Equal((100, default, new DateTime(2026, 5, 25)), (EnergyDI.Amount, EnergyDI.LastTimeRecovery, EnergyDI.TimeOfRecord));

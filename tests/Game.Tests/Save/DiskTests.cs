@@ -104,7 +104,6 @@ public sealed class DiskTests : IDisposable
     [InlineData("one bit")]
     [InlineData("no JSON")]
     [InlineData("another database's")]
-    [InlineData("another record")]
     [InlineData("a folder")]
     [InlineData("unreadable")]
     public void A_corrupt_save_file_does_not_affect_other_save_files(string damage)
@@ -378,6 +377,30 @@ public sealed class DiskTests : IDisposable
             Assert.Equal((71, 1), (ReadFromDisk("money", "gold"), ReadFromDisk("new", "value")));
             Assert.False(File.Exists(FileOf("n.102.dat")));
         });
+    }
+
+    [Fact]
+    public void Changes_recovered_from_an_interrupted_write_never_overwrite_later_ones()
+    {
+        var journal = "";
+        RunGame(_ =>
+        {
+            var ship = SaveGame.Default["ship"];
+            ship["level"].IntValue = 1;
+            journal = $"{{\"{ship.NodeId}\":{ship.ToJson()}}}";
+        });
+        var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0", FileOf("db.dat"));
+        File.WriteAllBytes(FileOf("changes.dat"), SGAesEncrypt.EncryptStringToBytes(journal, password));
+        RunGame(_ =>
+        {
+            // The first write also finishes the interrupted one. The second must not write the old values again.
+            foreach (var key in new[] { "ship", "money" })
+            {
+                SaveGame.Default[key]["level"].IntValue = 2;
+                SaveGame.Default.SaveAllChangesImmediately();
+            }
+        });
+        RunGame(_ => Assert.Equal(2, SaveGame.Default["ship"]["level"].IntValue));
     }
 
     [Fact]

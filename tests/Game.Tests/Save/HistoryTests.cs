@@ -40,7 +40,8 @@ public sealed class HistoryTests : IDisposable
         UEHistory.PlusAmountToday(null, 1);
         UEHistory.PlusAmountToday(" ", 1);
         Assert.Equal(0, UEHistory.GetTotalAmount(" "));
-        Assert.Equal(["EventName cannot null!", "EventName cannot empty!", "EventName cannot empty!"], host.Errors);
+        Assert.Equal(0, UEHistory.GetAmountOfDate(Clock.Today, " "));
+        Assert.Equal(["EventName cannot null!", "EventName cannot empty!", "EventName cannot empty!", "EventName cannot empty!"], host.Errors);
     }
 
     [Fact]

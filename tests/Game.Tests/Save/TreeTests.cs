@@ -113,16 +113,30 @@ public sealed class TreeTests : IDisposable
     }
 
     [Fact]
-    public void Children_can_be_added_and_deleted_during_a_loop_over_them()
+    public void A_loop_over_children_may_change_them_but_blocks_other_threads()
     {
         tree["a"].IntValue = 1;
         tree["b"].IntValue = 2;
         foreach (var child in tree)
         {
-            Threads.RunOnOtherThread(() => tree[child.Key + "2"].IntValue = 3);
+            Assert.True(IsLocked());
+            tree[child.Key + "2"].IntValue = 3;
             child.Delete();
         }
+        Assert.False(IsLocked());
         Assert.Equal(["a2", "b2"], tree.Select(c => c.Key));
+
+        bool IsLocked()
+        {
+            var isLocked = true;
+            Threads.RunOnOtherThread(() =>
+            {
+                if (!Monitor.TryEnter(tree)) return;
+                Monitor.Exit(tree);
+                isLocked = false;
+            });
+            return isLocked;
+        }
     }
 
     [Fact]

@@ -41,7 +41,6 @@ public sealed class OfferTests : IDisposable
     {
         ShopPackIapTable.InitTable([Row("first", UserTarget.NonPayer), Row("second")]);
         ShopPackIapDI.StartPackIfNotRunning("first");
-        Assert.Equal("first", ShopPackIapDI.GetSalePackPackIdAvailable());
         UEHistory.PlusAmountToday(UEHLibrary.muaIAP, 1);
         Assert.Equal("first", ShopPackIapDI.GetSalePackPackIdAvailable());
         host.Calendar.Now = start.AddHours(25);

@@ -211,16 +211,8 @@ public sealed partial class PopupConvertSaveGame
         node.PutList("list_level_received_reward", old.GetInts("listLevelReceivedReward"));
     });
 
-    private IEnumerator ConvertTutorial()
-    {
-        yield return ConvertDocument("tutorial", "settings", (old, node) =>
-        {
-            if (old.GetText("lastTutorialIdCompleted") is { } last && TutorialTable.GetRowById(TutorialDI.DefaultCategory, last) is not null)
-                node["list_last_completed"].Put(TutorialDI.DefaultCategory, last);
-        });
-        // Players who have won a level need no tutorials, so mark all as completed.
-        if (CampaignLevelDI.MaxLevelCompleted > 0) SafeCall.Run(TutorialDI.SetAllCompleted);
-    }
+    private IEnumerator ConvertTutorial() => ConvertDocument("tutorial", "settings", (old, node) =>
+        node["list_last_completed"].Put(TutorialDI.DefaultCategory, old.GetText("lastTutorialIdCompleted")));
 
     private IEnumerator ConvertUserEventHistory_Date() => ConvertCounters(save.EventsByDay, new(3, 3, 1), Save["user_event_history"]["date"],
         row => DateFormats.TryParse(row["date"] as string, out var day) ? day.ToString(DateFormats.Date, CultureInfo.InvariantCulture) : null);

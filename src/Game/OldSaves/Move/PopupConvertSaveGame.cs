@@ -27,6 +27,7 @@ public sealed partial class PopupConvertSaveGame : Component
     /// <summary>Button that closes an error message.</summary>
     public required Button buttonContinue { get; init; }
 
+    /// <summary>The progress bar. Hidden until the migration starts.</summary>
     public required SceneObject progressContainer { get; init; }
     public required Image imageProgressFill { get; init; }
     public required Label textProgress { get; init; }
@@ -61,8 +62,7 @@ public sealed partial class PopupConvertSaveGame : Component
     {
         buttonStartConvert.Clicked.Add(ButtonStartConvert_OnClick);
         buttonContinue.Clicked.Add(() => isClicked = true);
-        buttonContinue.Object.Active = false;
-        SetProgress(0f);
+        buttonContinue.Object.Active = progressContainer.Active = false;
     }
 
     protected override void OnDestroyed()
@@ -73,6 +73,8 @@ public sealed partial class PopupConvertSaveGame : Component
     public void ButtonStartConvert_OnClick()
     {
         buttonStartConvert.Object.Active = false;
+        progressContainer.Active = true;
+        SetProgress(0f);
         isClicked = true;
     }
 

@@ -57,7 +57,8 @@ public static class UEHistory
     }
 
     public static float GetAmountOfDate(DateTime date, string? eventName, string? eventParameter = "") =>
-        GetAmountOfDate(date, CreateSearchData(eventName, eventParameter));
+        ValidateAndTryFixNameAndParameter(ref eventName, ref eventParameter)
+            ? GetAmountOfDate(date, CreateSearchData(eventName, eventParameter)) : 0;
 
     public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, CreateSearchData(listEventName));
 
@@ -66,7 +67,8 @@ public static class UEHistory
         DateNode.TryGetChild(DateToString(date), out var day) ? Sum(day, listSearchData) : 0;
 
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, string? eventName, string? eventParameter = "") =>
-        GetAmountInDateRange(fromDate, toDate, CreateSearchData(eventName, eventParameter));
+        ValidateAndTryFixNameAndParameter(ref eventName, ref eventParameter)
+            ? GetAmountInDateRange(fromDate, toDate, CreateSearchData(eventName, eventParameter)) : 0;
 
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<string> listEventName) =>
         GetAmountInDateRange(fromDate, toDate, CreateSearchData(listEventName));

@@ -18,7 +18,7 @@ public sealed class FileCrypt
 
     public FileCrypt()
     {
-        changes = new("FileCrypt", Write);
+        changes = new("FileCrypt", millisecondsBetweenPasses: 17, Write);
         changes.Start();
         saveOnLeave = new("FileCrypt", "Write all changed to disk", WriteAllChangedToDisk);
     }

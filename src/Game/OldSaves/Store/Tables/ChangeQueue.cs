@@ -28,10 +28,10 @@ internal static class SaveTimeLimit
 }
 
 /// <summary>Changes that a background thread writes in batches, in their original order.</summary>
+/// <param name="millisecondsBetweenPasses">Pause of the background thread after each batch.</param>
 /// <param name="write">Writes a batch and removes written changes. If it throws, the rest is retried. The bool is true on the last try.</param>
-internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bool> write)
+internal sealed class ChangeQueue<TChange>(string name, int millisecondsBetweenPasses, Action<List<TChange>, bool> write)
 {
-    private const int MillisecondsBetweenPasses = 17;
     private const int MillisecondsToRetry = 100;
     private const int MaxRetries = 4;
 
@@ -87,7 +87,7 @@ internal sealed class ChangeQueue<TChange>(string name, Action<List<TChange>, bo
             hasChanges.Wait();
             if (isStopped.IsSet) return;
             WriteChanges();
-            if (isStopped.Wait(failures == 0 ? MillisecondsBetweenPasses : MillisecondsToRetry << Math.Min(failures, MaxRetries))) return;
+            if (isStopped.Wait(failures == 0 ? millisecondsBetweenPasses : MillisecondsToRetry << Math.Min(failures, MaxRetries))) return;
         }
     }
 

@@ -18,7 +18,8 @@ public abstract class SyncedTable<TKey, TRow> : VirtualTable where TKey : notnul
 {
     private readonly Dictionary<TKey, long> versions;
 
-    private protected SyncedTable(string name, DBManager dbManager, IEqualityComparer<TKey>? comparer = null) : base(name, dbManager)
+    private protected SyncedTable(string name, DBManager dbManager, int millisecondsBetweenPasses, IEqualityComparer<TKey>? comparer = null)
+        : base(name, dbManager, millisecondsBetweenPasses)
     {
         versions = new(comparer);
         m_dictRow = new(comparer);

@@ -8,10 +8,10 @@ public abstract class VirtualTable
     private readonly DBManager m_dbManager;
     private readonly ChangeQueue<DataChange> changes;
 
-    private protected VirtualTable(string name, DBManager dbManager)
+    private protected VirtualTable(string name, DBManager dbManager, int millisecondsBetweenPasses)
     {
         m_dbManager = dbManager;
-        changes = new(name, UpdateAllChangedToDisk);
+        changes = new(name, millisecondsBetweenPasses, UpdateAllChangedToDisk);
         Name = name;
     }
 

@@ -17,7 +17,8 @@ public sealed class VirtualTableUD : SyncedTable<string, VirtualRowUD>
     private const string m_qrUpdateToDisk = "UPDATE UserData SET data_json = ?, wait_delete = ?, sync_status = ? WHERE id = ?";
     private const string m_qrInsertToDisk = "INSERT INTO UserData(data_json, wait_delete, sync_status, id) VALUES(?, ?, ?, ?)";
 
-    public VirtualTableUD(DBManager dbManager) : base("UserData", dbManager, StringComparer.OrdinalIgnoreCase)
+    public VirtualTableUD(DBManager dbManager)
+        : base("UserData", dbManager, millisecondsBetweenPasses: 15, StringComparer.OrdinalIgnoreCase)
     {
         foreach (var row in ReadAll())
         {

@@ -15,7 +15,7 @@ public sealed class VirtualTableUED : VirtualTable
 
     private readonly Dictionary<DateTime, EventRows> m_dictRow = [];
 
-    public VirtualTableUED(DBManager dbManager) : base("UserEventDate", dbManager)
+    public VirtualTableUED(DBManager dbManager) : base("UserEventDate", dbManager, millisecondsBetweenPasses: 17)
     {
         foreach (var row in ReadAll())
             GetOrAddRows(DateTime.ParseExact(row.GetString("date"), DateFormats.Date, CultureInfo.InvariantCulture)).Add(row);

@@ -10,7 +10,7 @@ public sealed class VirtualTableUET : VirtualTable
 
     private readonly EventRows m_dictRow = new();
 
-    public VirtualTableUET(DBManager dbManager) : base("UserEventTotal", dbManager)
+    public VirtualTableUET(DBManager dbManager) : base("UserEventTotal", dbManager, millisecondsBetweenPasses: 18)
     {
         foreach (var row in ReadAll()) m_dictRow.Add(row);
     }

@@ -35,7 +35,7 @@ public sealed class VirtualTableUR : SyncedTable<long, VirtualRowUR>
     private readonly Dictionary<string, Dictionary<string, List<VirtualRowUR>>> m_dictRowByCategory = new(StringComparer.OrdinalIgnoreCase);
     private long m_maxID;
 
-    public VirtualTableUR(DBManager dbManager) : base("UserResource", dbManager)
+    public VirtualTableUR(DBManager dbManager) : base("UserResource", dbManager, millisecondsBetweenPasses: 19)
     {
         foreach (var row in ReadAll())
         {
