@@ -1,5 +1,4 @@
 using Nimbrel.GroupButtonSystem;
-using Nimbrel.ToastSystem;
 using Nimbrel.UI;
 using Nimbrel.UI.UiKitExtra;
 using Nimbrel.ViewAnimSystem.TweenAnimProviders;
@@ -46,7 +45,6 @@ public static partial class Kit
     {
         var maker = new TabPageCreator { viewContainer = pageArea, Pages = [.. pages] };
         var tabs = new ViewTab { id = id, FirstAction = new() { openTab = first }, m_viewTabPreHandle = maker };
-        tabs.TabEvent.OnClose.Add(_ => ToastMultiple.CloseAll());
         foreach (var page in pages)
         {
             var tab = makeTab(page);

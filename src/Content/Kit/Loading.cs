@@ -3,6 +3,9 @@ namespace Vantoria.Content;
 /// <summary>The loading screen between two scenes.</summary>
 public static class Loading
 {
+    /// <summary>Shortest time that the loading screen stays open. Long enough not to flicker.</summary>
+    private const float MinSeconds = 0.25f;
+
     [Template("Nimbrel/SceneTransitioner")]
     public static readonly Template<SceneTransitioner> View = new(() => Build(isDefault: true));
 
@@ -21,6 +24,7 @@ public static class Loading
             new SceneTransitioner
             {
                 m_isDefault = isDefault,
+                m_minDuration = MinSeconds,
                 viewAnimAttached = view,
                 m_progressor = bar,
                 m_mainBackground = background,

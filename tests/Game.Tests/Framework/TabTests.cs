@@ -21,7 +21,7 @@ public class TabTests : IDisposable
             new ViewAnimTween
             {
                 OpenDuration = 0.2f, CloseDuration = 0.1f,
-                FirstAction = new() { actionType = Nimbrel.ViewAnimSystem.FirstAction.ActionType.CloseInstant, fireEvent = false },
+                FirstAction = new() { actionType = Nimbrel.ViewAnimSystem.Core.FirstAction.ActionType.CloseInstant, fireEvent = false },
             },
         };
         if (content is not null) view.Add(content);

@@ -51,13 +51,6 @@ public class ToastTests : IDisposable
         host.Run(3);
         Assert.Empty(VisibleToasts);
         Assert.False(ToastMultiple.Instance.m_canvas.Object.Active);
-        // Repeated messages, as from clicks on a locked button, appear only once.
-        for (var i = 0; i < 10; i++)
-        {
-            ToastMultiple.Show("again");
-            host.Run(0.1);
-        }
-        Assert.Equal("again", VisibleText);
     }
 
     [Theory]

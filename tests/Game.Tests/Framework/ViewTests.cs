@@ -118,10 +118,9 @@ public class ViewTests : IDisposable
 
     [Theory]
     [InlineData("destroyed")]
-    [InlineData("hidden")]
     [InlineData("in a scene that ends")]
     [InlineData("closed")]
-    public void WaitClosed_finishes_even_if_the_view_is_hidden_or_destroyed(string how)
+    public void WaitClosed_finishes_even_if_the_view_is_destroyed(string how)
     {
         var view = Popup();
         view.Open();
@@ -132,7 +131,6 @@ public class ViewTests : IDisposable
         host.Run(0.1);
         Assert.False(ViewQueue.IsQueueEmpty("default") || closed.IsFinished);
         if (how == "destroyed") view.Object.Destroy();
-        else if (how == "hidden") view.Object.Active = false;
         else if (how == "closed") view.Close();
         else Scenes.Load("next", new SceneTemplate(() => []));
         host.Run(0.5);
@@ -158,13 +156,14 @@ public class ViewTests : IDisposable
     }
 
     [Fact]
-    public void Reactivating_the_object_of_a_view_opens_the_view_again()
+    public void Closing_a_view_whose_object_is_inactive_skips_the_animation()
     {
         var view = Popup();
         view.OpenInstant();
         view.Object.Active = false;
-        view.Object.Active = true;
-        Assert.Equal(("open opened close closed open opened", 1f), (NewEvents, view.Get<UiGroup>()!.Alpha));
+        Assert.Equal(("open opened", ViewStatus.Opened), (NewEvents, view.GetViewStatus()));
+        view.Close();
+        Assert.Equal(("close closed", ViewStatus.Closed), (NewEvents, view.GetViewStatus()));
     }
 
     [Fact]

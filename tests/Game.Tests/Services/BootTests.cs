@@ -22,16 +22,17 @@ public sealed class BootTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Starts the game, and returns the seconds until the expected scene is visible.</summary>
+    /// <summary>Starts the game, waits until the expected scene is visible, and returns the seconds until it was loaded.</summary>
     private double Boot(string expectedScene)
     {
         var startTime = Time.ExactUnscaledNow;
         if (Scenes.Find<SoundManager>() is null) PersistentObjects.Install();
         Scenes.Load(Vantoria.Content.Boot.SceneName);
-        Assert.True(host.RunUntil(() => Scenes.Current.Name == expectedScene && SceneTransitioner.Default.viewAnimAttached.IsClosed)
-            || host.RunUntilDone(() => Scenes.Current.Name == expectedScene),
+        Assert.True(host.RunUntil(() => Scenes.Current.Name == expectedScene) || host.RunUntilDone(() => Scenes.Current.Name == expectedScene),
             $"{expectedScene} never came, only {Scenes.Current.Name}.\n{string.Join("\n", host.Errors)}");
-        return Time.ExactUnscaledNow - startTime;
+        var seconds = Time.ExactUnscaledNow - startTime;
+        Assert.True(host.RunUntil(() => SceneTransitioner.Default.viewAnimAttached.IsClosed), "The loading view never closed.");
+        return seconds;
     }
 
     [Fact]

@@ -32,7 +32,8 @@ public sealed class MenuTests : IDisposable
         PersistentObjects.Install();
         Scenes.Load(Boot.SceneName);
         Assert.True(host.RunUntilDone(() => GameStart.HasReachedScene(MainMenuManager.SceneName)), "The menu never came.");
-        host.Run(1);
+        Assert.True(host.RunUntil(() => SceneTransitioner.Default.viewAnimAttached.IsClosed), "The loading view never closed.");
+        host.Run(0.3);
     }
 
     private void Back()
@@ -89,20 +90,6 @@ public sealed class MenuTests : IDisposable
 
         SceneObject Named(string text) =>
             Find<PopupSettingManager>().Object.GetAllInChildren<Label>().Find(label => label.Text == text)!.Object.Parent!;
-    }
-
-    [Fact]
-    public void A_toast_disappears_when_the_tab_changes()
-    {
-        Start();
-        MainMenuManager.OpenTabByPath("upgrade/ship");
-        host.Run(0.5);
-        Find<UpgradeShipViewManager>().buttonSkin.Click();
-        host.Run(0.5);
-        Assert.NotEmpty(Toasts);
-        MainMenuManager.OpenTabByPath("upgrade/drone");
-        host.Run(0.5);
-        Assert.Empty(Toasts);
     }
 
     [Fact]

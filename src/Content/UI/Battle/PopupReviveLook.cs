@@ -1,4 +1,3 @@
-using Nimbrel.ToastSystem;
 using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
@@ -42,8 +41,6 @@ internal static class PopupReviveLook
             priceGreyEffects = greyEffects,
         };
         window.Add(revive);
-        // At the default height, toasts would cover the countdown.
-        window.Add(new ToastPosition { Height = 146f });
         // The back key is ignored, since pressing it by mistake would lose the battle.
         window.Find("content")!.Add(new IgnoresBackKey());
         return revive;

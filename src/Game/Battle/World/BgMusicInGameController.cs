@@ -26,7 +26,7 @@ public sealed class BgMusicInGameController : Component
 
     public List<SoundData> listSoundData = [];
 
-    /// <summary>Bar at which a single track starts. A negative number counts from the track's end.</summary>
+    /// <summary>Bar at which the tracks start. A negative number counts from a track's end.</summary>
     public int startBar;
 
     protected override void OnWake()
@@ -66,7 +66,7 @@ public sealed class BgMusicInGameController : Component
     /// <summary>Resumes the playlist after a delay. Does nothing if the battle has already been decided.</summary>
     public void ResumePlaylist()
     {
-        if (!isStopped && HasSoundManager()) SwitchTo(PlayPlaylist(ResumeDelaySeconds, fadeDuration));
+        if (!isStopped && HasSoundManager()) SwitchTo(PlayPlaylist(ResumeDelaySeconds));
     }
 
     private void OnWin() => StopBgMusic(5f);
@@ -77,7 +77,7 @@ public sealed class BgMusicInGameController : Component
 
     private void OnTransitionEnd(string sceneName)
     {
-        if (!isStopped && HasSoundManager()) SwitchTo(PlayPlaylist(delay: 0f, NoFade));
+        if (!isStopped && HasSoundManager()) SwitchTo(PlayPlaylist(delay: 0f));
     }
 
     private void SwitchTo(IEnumerator music)
@@ -106,39 +106,23 @@ public sealed class BgMusicInGameController : Component
         SoundManager.FadePlayBackgroundMusic(music, NoFade, startBar);
     }
 
-    private IEnumerator PlayPlaylist(float delay, float fadeIn)
+    private IEnumerator PlayPlaylist(float delay)
     {
         if (delay > 0f) yield return new WaitSeconds(delay);
-        // Loop a single track seamlessly. Crossfading it with itself would break the rhythm.
-        if (listSoundData.Count == 1)
-        {
-            SoundManager.FadePlayBackgroundMusic(listSoundData[0], fadeIn, startBar);
-            yield break;
-        }
-        double? end = null;
-        while (true)
+        var hasPlayed = true;
+        while (hasPlayed)
         {
             GeneratePlayList();
-            var hasPlayed = false;
+            hasPlayed = false;
             foreach (var track in playList.ToArray())
             {
-                var next = listSoundData[track];
-                if (end is not null)
-                {
-                    next.Prepare();
-                    yield return new WaitRealSeconds((float)(end.Value - Time.ExactUnscaledNow));
-                    SoundManager.FadeStopBackgroundMusic(fadeDuration);
-                    Log.Info("Fade sang bản nhạc khác");
-                }
-                if (SoundManager.FadePlayBackgroundMusic(next, end is null ? fadeIn : fadeDuration) is not { } music) continue;
+                if (SoundManager.FadePlayBackgroundMusic(listSoundData[track], fadeDuration, startBar) is not { } music) continue;
                 hasPlayed = true;
                 // A track that is shorter than the crossfade is played to its end.
-                var seconds = music.Length > fadeDuration ? music.Length - fadeDuration : music.Length;
-                // Music continues during pauses and slow motion, so its end is a point in real time.
-                end = Time.ExactUnscaledNow + seconds;
-                yield return new WaitRealSeconds(seconds - LoadSeconds);
+                yield return new WaitSeconds(music.Length > fadeDuration ? music.Length - fadeDuration : music.Length);
+                SoundManager.FadeStopBackgroundMusic(fadeDuration);
+                Log.Info("Fade sang bản nhạc khác");
             }
-            if (!hasPlayed) yield break;
         }
     }
 

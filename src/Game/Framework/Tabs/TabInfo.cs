@@ -38,6 +38,8 @@ public sealed class TabInfo
     /// <summary>Replaces the tab's button. Removes the old button's listener and adds the given one to the new button.</summary>
     public void SetButton(ElementButton? newButton, Action newButtonOnClick)
     {
+        if (removeButtonListener is not null && !button.IsAlive())
+            Log.Error("event không null mà button null -> button có thể đã bị xóa hoặc sai đâu đó");
         removeButtonListener?.Invoke();
         removeButtonListener = null;
         button = newButton;
@@ -50,6 +52,8 @@ public sealed class TabInfo
     public void SetView(ViewAnim? newView, Action<ViewEventData> onOpen, Action<ViewEventData> onOpened, Action<ViewEventData> onClose,
         Action<ViewEventData> onClosed)
     {
+        if (removeViewListeners is not null && !view.IsAlive())
+            Log.Error("event không null mà view null -> view có thể đã bị xóa hoặc sai đâu đó");
         removeViewListeners?.Invoke();
         removeViewListeners = null;
         view = newView;

@@ -1,5 +1,5 @@
 using Nimbrel.GroupButtonSystem;
-using WhenType = Nimbrel.ViewAnimSystem.FirstAction.WhenType;
+using WhenType = Nimbrel.ViewAnimSystem.Core.FirstAction.WhenType;
 
 namespace Nimbrel.ViewTabSystem;
 

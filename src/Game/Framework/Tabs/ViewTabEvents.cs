@@ -42,7 +42,7 @@ public sealed record OpenTabOption(bool fireEvent = true, bool instant = false, 
 /// <summary>The tab that a <see cref="ViewTab"/> opens automatically, unless another tab was opened earlier.</summary>
 public sealed record FirstAction
 {
-    public ViewAnimSystem.FirstAction.WhenType when { get; init; } = ViewAnimSystem.FirstAction.WhenType.BeforeFirstFrame;
+    public ViewAnimSystem.Core.FirstAction.WhenType when { get; init; } = ViewAnimSystem.Core.FirstAction.WhenType.BeforeFirstFrame;
 
     /// <summary>Path of the tab to open, such as "upgrade/ship". Empty to open no tab.</summary>
     public string openTab { get; init; } = "";

@@ -3,13 +3,6 @@ using Nimbrel.LocalizationSystem;
 
 namespace Nimbrel.ToastSystem;
 
-/// <summary>Sets the vertical position of toasts while the component's view is open.</summary>
-public sealed class ToastPosition : Component
-{
-    /// <summary>Height of the newest toast's top edge above the bottom of the screen, in pixels.</summary>
-    public required float Height { get; init; }
-}
-
 /// <summary>Stacks toasts: the newest appears at a fixed position, and the older ones move up.</summary>
 public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Message>
 {
@@ -40,26 +33,12 @@ public sealed class ToastMultiple : ToastService<ToastMultiple, ToastMultiple.Me
     public static void Show_L_UI(string keyMessage, params object?[] args) =>
         Show(WithText(StringFormat.FormatOrKeep(Localized(keyMessage, TextGroup.UI) ?? keyMessage, args)));
 
-    /// <summary>Closes all toasts, for example because the screen that they refer to was closed.</summary>
-    public static void CloseAll()
-    {
-        foreach (var toast in InstanceOrNull?.m_listViewMessageShowing.ToArray() ?? []) toast.Object.Require<ToastView>().View.Close();
-    }
-
     private void ShowOnTop(Message message)
     {
-        // Close identical toasts first, so that repeated taps do not build a stack.
-        foreach (var duplicate in m_listViewMessageShowing.ConvertAll(shown => shown.Object.Require<ToastView>()))
-            if (duplicate.m_textMessage.Text == message.message) duplicate.View.CloseInstant();
         m_canvas.Object.Active = true;
         var toast = m_messageModel.Create(parent: m_container);
         toast.Fill(message);
         var rect = toast.Object.Rect!;
-        if (Scenes.Find<ToastPosition>() is { } toastPlace)
-        {
-            rect.Anchor = new Vector2(0.5f, 0f);
-            rect.AnchoredPosition = new Vector2(0f, toastPlace.Height);
-        }
         toast.View.ViewEvent.OnClosed.AddListener(_ => Remove(rect));
         toast.View.Open();
         toast.View.CloseDelay(message.duration);

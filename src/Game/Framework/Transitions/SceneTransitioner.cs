@@ -30,8 +30,8 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
 
     public required Label m_textHint { get; init; }
 
-    /// <summary>Minimum time for which the view stays open, in unscaled seconds. Prevents flickering.</summary>
-    public float m_minDuration { get; set; } = 0.25f;
+    /// <summary>Minimum time from the start of a load to its end, in unscaled seconds.</summary>
+    public float m_minDuration { get; set; } = 2f;
 
     /// <summary>Objects that are hidden while a loaded scene waits to be activated.</summary>
     public List<SceneObject> m_listDeactiveWhenWaitSceneActivation { get; init; } = [];
@@ -52,14 +52,14 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
     }
 
     /// <summary>Loads a scene. Resets the hint, background and minimum duration, so set them after this call.</summary>
+    public void LoadSceneAsync(string sceneName) => Request(sceneName, allowSceneActivation: true);
+
+    /// <inheritdoc cref="LoadSceneAsync(string)"/>
     /// <param name="allowSceneActivation">False keeps the loaded scene inactive until <see cref="SetAllowSceneActivation"/> is called.</param>
-    public void LoadSceneAsync(string sceneName, bool allowSceneActivation = true)
+    public void LoadSceneAsync(string sceneName, bool allowSceneActivation)
     {
-        m_sceneToLoad = (sceneName, allowSceneActivation);
-        // Let the scene that is being loaded activate. Otherwise, its load may never finish and would block the next one.
-        if (m_asyncOperation is not null) SetAllowSceneActivation();
-        else Begin();
-        SetParameterToDefault();
+        if (viewAnimAttached.IsOpened) Log.Info("View Opened");
+        Request(sceneName, allowSceneActivation);
     }
 
     /// <summary>Activates a scene that was loaded with <c>allowSceneActivation: false</c>, as soon as it is ready.</summary>
@@ -100,6 +100,15 @@ public sealed partial class SceneTransitioner : Singleton<SceneTransitioner>
         viewAnimAttached.ViewEvent.OnClosed.Add(_ => OnViewClosed());
         m_defaultMainBackground = m_mainBackground.Sprite;
         m_defaultMinDuration = m_minDuration;
+    }
+
+    private void Request(string sceneName, bool allowSceneActivation)
+    {
+        m_sceneToLoad = (sceneName, allowSceneActivation);
+        // Let the scene that is being loaded activate. Otherwise, its load may never finish and would block the next one.
+        if (m_asyncOperation is not null) SetAllowSceneActivation();
+        else Begin();
+        SetParameterToDefault();
     }
 
     private void SetParameterToDefault()

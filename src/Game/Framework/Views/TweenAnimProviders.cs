@@ -63,12 +63,8 @@ public sealed class FadeAndScaleProvider : FadeProvider
     public float normalScale { get; init; } = 1f;
     public float maxScale { get; init; } = 1.1f;
 
-    public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters)
-    {
-        // Start small even if the view is still closing, so that the view visibly grows each time it opens.
-        Scale(minScale);
-        return Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
-    }
+    public override Tween ExecuteOpen(float duration, Dictionary<object, object?>? parameters) =>
+        Play(Fade(1f, duration).SetEase(Ease.OutQuart), content.Transform.DoScale(normalScale, duration).SetEase(Spring));
 
     public override void ExecuteOpenInstant(Dictionary<object, object?>? parameters)
     {

@@ -7,7 +7,6 @@ public abstract partial class ViewAnim : Component
 
     // Number of requests to open or close. Callbacks of older requests are ignored.
     private int requestCount;
-    private bool wasClosedByDeactivation;
 
     public float OpenDuration { get; init; } = 0.5f;
 
@@ -146,21 +145,9 @@ public abstract partial class ViewAnim : Component
 
     protected override void OnWake() => TakeFirstAction(FirstAction.WhenType.OnWake);
 
-    protected override void OnEnabled()
-    {
-        if (wasClosedByDeactivation && IsClosed) OpenInstant();
-        TakeFirstAction(FirstAction.WhenType.OnFirstEnable);
-    }
+    protected override void OnEnabled() => TakeFirstAction(FirstAction.WhenType.OnFirstEnable);
 
     protected override void OnStart() => TakeFirstAction(FirstAction.WhenType.BeforeFirstFrame);
-
-    /// <summary>Closes the view when its own object is deactivated, but not when only a parent is. <see cref="OnEnabled"/> opens it again.</summary>
-    protected override void OnDisabled()
-    {
-        if (!IsOpen || GetViewObject().Active) return;
-        CloseInstant();
-        wasClosedByDeactivation = IsClosed;
-    }
 
     protected override void OnDestroyed()
     {
@@ -204,7 +191,6 @@ public abstract partial class ViewAnim : Component
     private int Begin(ViewStatus status)
     {
         Status = status;
-        wasClosedByDeactivation = false;
         return ++requestCount;
     }
 

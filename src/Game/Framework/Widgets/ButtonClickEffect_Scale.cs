@@ -14,7 +14,6 @@ public sealed class ButtonClickEffect_Scale : Component, IPressable
 
     public void OnPress(Press press)
     {
-        if (Get<Button>() is { Interactable: false }) return;
         ShowPressed();
         clickSfx?.Play();
     }

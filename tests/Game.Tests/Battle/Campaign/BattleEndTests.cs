@@ -1,6 +1,5 @@
 using System.Globalization;
 using Game.Tests.Ads;
-using Nimbrel.ToastSystem;
 
 namespace Game.Tests.Battle.Campaign;
 
@@ -208,9 +207,6 @@ public sealed class BattleEndTests
         fight.Host.Frame(6);
         fight.Host.Run(2.2);
         Assert.Equal("3", fight.Revive.textTimer.Text);
-        ToastMultiple.Show("No ads");
-        Assert.True(Scenes.Find<ToastView>()!.Object.Rect!.ScreenPosition.Y < fight.Revive.buttonReviveWithCoin.Object.Rect!.ScreenPosition.Y,
-            "The toast must not cover the revive popup.");
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
         // An open offer to buy coins pauses the countdown, so close the offer.
