@@ -60,9 +60,8 @@ internal sealed class WindowInput(RaylibBackend backend) : IDisposable
 
     private Vector2 ToReferencePixels(Vector2 windowPosition)
     {
-        var pixels = windowPosition * Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight());
-        var (x, y, width, height) = backend.Area;
-        return new Vector2(pixels.X - x, Raylib.GetRenderHeight() - pixels.Y - y) / new Vector2(width, height) * FrameRenderer.ReferenceSize;
+        var height = Raylib.GetRenderHeight();
+        return FrameRenderer.ToReferencePixels(windowPosition * height / Math.Max(1, Raylib.GetScreenHeight()), height, backend.Area);
     }
 
     private void FeedSecondaryButton(bool down)

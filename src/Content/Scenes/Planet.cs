@@ -6,8 +6,7 @@ namespace Vantoria.Content;
 /// <summary>The planet in the background of a battle, with its moon and ships.</summary>
 internal static class Planet
 {
-    /// <summary>Radius of the disc in every "sky/…_world" sprite, in units.</summary>
-    private const float SpriteRadius = 1.5f;
+    private const float SpriteRadius = ChapterLook.WorldRadius;
 
     /// <summary>Diameter of the light around a planet, before the planet is scaled.</summary>
     private const float HaloSize = 8f;
@@ -34,7 +33,7 @@ internal static class Planet
             new ConstantMove { direction = -Vector2.UnitY, speed = look.Framing.Speed }, new Parallax { maxOffset = 0.2f },
             new SceneObject("halo") { halo }.Placed(-0.7f, 0.7f), Disc(look.World),
         }.Placed(side * position.X, position.Y);
-        var sphere = BuildSphere(look);
+        var sphere = look.BuildSphere();
         if (sphere is var (disc, material)) world.Add(new SceneObject("sphere") { Disc(disc, material) });
         if (look.Companion is { } companion)
         {
@@ -96,27 +95,6 @@ internal static class Planet
                 sunlight, new Orbit { Start = new Vector2(-0.7f, 0.72f) * SpriteRadius, Light = sunlight, Width = 1f, Seconds = 120f },
             },
         ];
-    }
-
-    /// <summary>Returns the sprite and material for a chapter's planet with clouds. Null if the planet has no atmosphere.</summary>
-    public static (Sprite Sprite, Material Material)? BuildSphere(ChapterLook look)
-    {
-        if (look.Air is not { } air) return null;
-        var (whole, clouds) = (look.World, Art.Sprite("sky/clouds"));
-        var fraction = new Vector2(2f * SpriteRadius) / whole.Size;
-        var (centre, radius) = ((whole.UvMin + whole.UvMax) * 0.5f, (whole.UvMax - whole.UvMin) * 0.5f * fraction);
-        var disc = new Sprite
-        {
-            Name = $"{whole.Name}/disc", Texture = whole.Texture, PixelSize = whole.PixelSize * fraction,
-            UvMin = centre - radius, UvMax = centre + radius,
-        };
-        var material = new Material { Shader = "planet" };
-        material.Set("_Disc", new Color(centre.X, centre.Y, radius.X, radius.Y));
-        material.SetArea("_CloudArea", clouds);
-        material.Set("_Air", look.Halo.WithAlpha(air.Clouds));
-        material.Set("_Swing", air.SwingDegrees * (MathF.PI / 180f));
-        material.Set("clouds", clouds.Texture);
-        return (disc, material);
     }
 
     /// <summary>Moves a moon or a light around the planet, in front of it and then behind it.</summary>

@@ -32,6 +32,12 @@ public static class FrameRenderer
     /// <summary>Backend that draws the frames. Null if there is no window.</summary>
     public static IRenderBackend? Backend { get; set; }
 
+    /// <summary>Converts a position in the window to reference pixels.</summary>
+    /// <param name="pixel">Position in pixels from the window's upper left corner.</param>
+    /// <param name="area">Area of the window that shows the game, in pixels from the lower left corner.</param>
+    public static Vector2 ToReferencePixels(Vector2 pixel, int windowHeight, (int X, int Y, int Width, int Height) area) =>
+        new Vector2(pixel.X - area.X, windowHeight - pixel.Y - area.Y) / new Vector2(area.Width, area.Height) * ReferenceSize;
+
     internal static void Add(Renderer renderer)
     {
         // Renderers inside a WorldView are drawn by the view.

@@ -3,7 +3,7 @@ using Nimbrel.SaveGameSystem;
 namespace Vantoria.Gallery;
 
 /// <summary>Plays campaign battles with the gallery's own save. Leaving a battle returns to the gallery.</summary>
-public sealed class CampaignTrial : Component
+public sealed class CampaignTrial : Component, IWaveInfoProvider
 {
     private const string PlayerId = "campaign player";
 
@@ -17,6 +17,9 @@ public sealed class CampaignTrial : Component
 
     /// <summary>Difficulty of all following battles.</summary>
     public static DifficultType difficult { get; set; }
+
+    /// <summary>Number of waves at the start of the current level that <see cref="Play"/> has removed.</summary>
+    private static int SkippedWaves => CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0].Wave - 1;
 
     /// <summary>Starts the given level with the equipment that a typical player has at that level.</summary>
     /// <param name="firstWave">Wave to start with. Earlier waves are removed from the loaded table.</param>
@@ -32,6 +35,11 @@ public sealed class CampaignTrial : Component
         SceneTransitioner.Default.LoadSceneAsync(Campaign.SceneName);
     }
 
+    // The wave banner includes the skipped waves in both numbers, so that it shows "Wave 3/5" if the battle starts with wave 3.
+    public int GetCurrentWaveIndex() => SkippedWaves + Scenes.Find<BattleModeManager>()!.GetCurrentWaveIndex();
+
+    public int GetTotalWave() => SkippedWaves + Scenes.Find<BattleModeManager>()!.GetTotalWave();
+
     protected override void OnWake()
     {
         SaveGame.Login(PlayerId);
@@ -39,13 +47,13 @@ public sealed class CampaignTrial : Component
         SaveGame.Default.DeleteAllChild();
         BattleExits.prepare = (_, level) => Play(level);
         BattleExits.leave = (_, _) => SceneTransitioner.Default.LoadSceneAsync(CampaignPage.SceneName);
-        Scenes.Loaded += DestroyOutsideBattles;
+        Scenes.Loaded += OnSceneLoaded;
         GlobalStream.Battle.onWaveStart.SubscribeUntilDestroy(_ => AddSkippedGunLevels(), this);
     }
 
     protected override void OnDestroyed()
     {
-        Scenes.Loaded -= DestroyOutsideBattles;
+        Scenes.Loaded -= OnSceneLoaded;
         (BattleExits.prepare, BattleExits.leave) = originalExits;
         SaveGame.Logout(PlayerId);
     }
@@ -53,15 +61,18 @@ public sealed class CampaignTrial : Component
     private static void AddSkippedGunLevels()
     {
         if (Scenes.Find<BattleModeManager>()?.GetCurrentWaveIndex() != 0) return;
-        var skippedWaves = CampaignBattleTable.GetListRowById(GlobalVariable.campaignLevelSelected)[0].Wave - 1;
         var stats = PlayerShipSingleton.GetShipObject(0)!.Require<ObjectAttribute>().ListAttribute;
-        var found = stats.GetFillValue(AttributeId.BulletLevel) + skippedWaves * GunLevelsPerWave;
+        var found = stats.GetFillValue(AttributeId.BulletLevel) + SkippedWaves * GunLevelsPerWave;
         stats.SetFillValue(AttributeId.BulletLevel, MathF.Min(found, stats.GetValue(AttributeId.BulletLevel)));
     }
 
-    private void DestroyOutsideBattles(Scene scene)
+    private void OnSceneLoaded(Scene scene)
     {
-        if (scene.Name == Campaign.SceneName) hasBegun = true;
+        if (scene.Name == Campaign.SceneName)
+        {
+            hasBegun = true;
+            Scenes.Find<WaveInfoDisplayer>()!.waveInfoProvider = this;
+        }
         else if (hasBegun) Object.DestroyNow();
     }
 

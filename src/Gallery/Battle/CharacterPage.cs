@@ -10,7 +10,7 @@ public static class CharacterPage
     [Scene("Gallery/character"), Tile("boss/boss_1", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        var cage = new Cage();
+        var (cage, camera) = (new Cage(), new Camera());
         return
         [
             new SceneObject("page")
@@ -27,7 +27,7 @@ public static class CharacterPage
                     ],
                 },
             },
-            new SceneObject("camera") { new Camera() },
+            new SceneObject("camera") { camera, new CameraController { Camera = camera } },
             Sky.Build("space_crimson"),
             new SceneObject("cage") { cage },
             new SceneObject("screen") { new Canvas(), Controls(cage) },
@@ -187,7 +187,7 @@ public static class CharacterPage
                 case BossClips.FireEvent:
                     shots.Transform.Position = Boss.Transform.Position + new Vector2(0f, -0.9f);
                     shots.Play();
-                    Camera.Main?.Shake(0.08f, 0.25f);
+                    CameraController.Instance?.Shake(new ShakeSetting(0.08f), 0.25f);
                     Sounds.Play("Battle", "Enemy Shot Big");
                     break;
                 case BossClips.BurstEvent:

@@ -36,6 +36,17 @@ public sealed class TouchTests : InterfaceTest
         Assert.True(Ui.IsTouchOver);
     }
 
+    [Theory]
+    [InlineData(50, 0)]
+    [InlineData(0, 50)]
+    public void Clicks_hit_what_is_drawn_there_even_if_the_window_has_letterbox_bars(int barWidth, int barHeight)
+    {
+        const int Width = 360, Height = 640;
+        var upperLeft = FrameRenderer.ToReferencePixels(
+            new Vector2(barWidth, barHeight), Height + 2 * barHeight, (barWidth, barHeight, Width, Height));
+        Assert.Equal(new Vector2(0f, FrameRenderer.ReferenceSize.Y), upperLeft);
+    }
+
     [Fact]
     public void Pressing_and_releasing_the_same_button_counts_as_one_click()
     {

@@ -83,6 +83,12 @@ public sealed class TweenTests : IDisposable
         thing.Transform.DoMoveX(7f, 1f).SetDelay(1f).OnComplete(() => calls.Add("complete")).OnKill(() => calls.Add("kill")).Kill(complete: true);
         Assert.Equal(7f, thing.Transform.Position.X);
         Assert.Equal(["complete", "kill"], calls);
+
+        // An endless tween jumps to the end of its current loop. The second one plays backwards, so it ends at the start value.
+        var endless = thing.Transform.DoMoveX(9f, 1f).SetLoops(-1, LoopKind.BackAndForth);
+        host.Run(1.5);
+        endless.Kill(complete: true);
+        Assert.Equal(7f, thing.Transform.Position.X);
     }
 
     [Fact]

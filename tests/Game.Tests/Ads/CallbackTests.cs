@@ -61,10 +61,13 @@ public class CallbackTests
         using var host = ScriptedAds.Play(throwing, mute, blank, good);
         throwing.ThrowsForRewardedAds = true;
         var never = AdsManager.Rewarded.Show();
+        // The time limit must also end an ad that is shown while the battle is paused.
+        Time.Scale = 0f;
         host.Run(120);
         Assert.False(never.IsFinished);
         host.Run(11);
         Assert.Equal((ShowRewardedResult.Failed, false), (never.Result, AdsManager.IsShowingAnyFullScreenAds));
+        Time.Scale = 1f;
 
         AdsManager.ListAdsService.Remove(mute);
         Assert.Equal(ShowRewardedResult.Failed, AdsManager.Rewarded.Show().Result);

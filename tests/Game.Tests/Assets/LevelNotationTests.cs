@@ -60,6 +60,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             # Start
             2 scout!last | at -1,4 1,3 | left 2 | 0+0.4 | dive 2+0.5 4 | 3@4 | 8%
             1 rock | at 2 | fall 2.5
+            2 gnat | at -3,5 3,5 | top 2 | 0 | | | 5%
             sway x 0.6 4
             # A changed row
             use Row | mirror | after 2 | scout=gnat | gift power
@@ -74,6 +75,8 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal("""{"moveDataType":1,"delayStart":0,"appearPosX":2,"fallSpeed":2.5}""", moves[2].GetRawText());
         Assert.Equal("""{"id":"scout","hp":72,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""",
             Read("BattleData/StatData/campaign_3_1")[1].GetRawText());
+        // Without a leader, each enemy of a group may drop a random pickup.
+        Assert.All(Read("BattleData/StatData/campaign_3_1").EnumerateArray().Skip(3), x => Assert.Contains("\"percentDrop\":5", x.GetRawText()));
         Assert.Equal("""{"combatDataType":0,"isFire":true,"isLoop":true,"delayStart":3,"speedBullet":4}""",
             Read("BattleData/CombatData/campaign_3_1")[0].GetRawText());
 

@@ -85,8 +85,10 @@ public sealed class MenuTests : IDisposable
         Scenes.FindAll<Image>().Find(image => image.Sprite == Art.Sprite("icon/settings"))!.Object.GetInParents<Button>()!.Click();
         host.Run(0.5);
         Named("Music").GetInChildren<Slider>()!.Value = 0.5f;
+        Named("Sound").GetInChildren<Slider>()!.Value = 0.25f;
         Named("Off").Require<Toggle>().Click();
-        Assert.Equal((0.5f, 1f, false), (SoundSettingDI.MusicVolume, SoundSettingDI.SFXVolume, SettingDI.IsBloom()));
+        Assert.Equal((0.5f, 0.25f, 0.25f, false),
+            (SoundSettingDI.MusicVolume, SoundSettingDI.SFXVolume, SoundSettingDI.UIVolume, SettingDI.IsBloom()));
 
         SceneObject Named(string text) =>
             Find<PopupSettingManager>().Object.GetAllInChildren<Label>().Find(label => label.Text == text)!.Object.Parent!;

@@ -150,7 +150,7 @@ internal sealed class Scenery(List<Vector2> levelPositions) : Component
             var look = Chapters.GetLook(chapter + 1);
             Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 660f, side * 190f, 1300f, look.Halo.WithAlpha(0.35f));
             AddPlanet(look.World, levelPositions[first].Y + 640f, side * 250f, 800f, Tint);
-            if (Planet.BuildSphere(look) is var (sphere, material))
+            if (look.BuildSphere() is var (sphere, material))
                 AddPlanet(sphere, levelPositions[first].Y + 640f, side * 250f, 800f * sphere.Size.X / look.World.Size.X, Tint, material);
             Add(Art.Sprite("fx/glow"), levelPositions[first].Y + 1500f, side * -190f, 1100f, look.Halo.WithAlpha(0.3f));
             var second = Add(

@@ -97,6 +97,9 @@ internal static class Chapters
 /// <param name="Halo">Colour of the light around the planet.</param>
 internal sealed record ChapterLook(string Name, string Tune, Color Light, Color Halo)
 {
+    /// <summary>Radius of the disc in every <see cref="World"/> sprite, in units.</summary>
+    public const float WorldRadius = 1.5f;
+
     /// <summary>Position and size of the chapter's planet in the background of battles.</summary>
     public required Framing Framing { get; init; }
 
@@ -128,6 +131,27 @@ internal sealed record ChapterLook(string Name, string Tune, Color Light, Color 
 
     /// <summary>The chapter's planet, which gets closer with each level.</summary>
     public Sprite World => Art.Sprite($"sky/{Name}_world");
+
+    /// <summary>Returns the sprite and material for the planet with its clouds. Null if the planet has no atmosphere.</summary>
+    public (Sprite Sprite, Material Material)? BuildSphere()
+    {
+        if (Air is not { } air) return null;
+        var (whole, clouds) = (World, Art.Sprite("sky/clouds"));
+        var fraction = new Vector2(2f * WorldRadius) / whole.Size;
+        var (centre, radius) = ((whole.UvMin + whole.UvMax) * 0.5f, (whole.UvMax - whole.UvMin) * 0.5f * fraction);
+        var disc = new Sprite
+        {
+            Name = $"{whole.Name}/disc", Texture = whole.Texture, PixelSize = whole.PixelSize * fraction,
+            UvMin = centre - radius, UvMax = centre + radius,
+        };
+        var material = new Material { Shader = "planet" };
+        material.Set("_Disc", new Color(centre.X, centre.Y, radius.X, radius.Y));
+        material.SetArea("_CloudArea", clouds);
+        material.Set("_Air", Halo.WithAlpha(air.Clouds));
+        material.Set("_Swing", air.SwingDegrees * (MathF.PI / 180f));
+        material.Set("clouds", clouds.Texture);
+        return (disc, material);
+    }
 }
 
 /// <summary>Position and radius of a chapter's planet in battles, in units. The origin is the screen's centre.</summary>

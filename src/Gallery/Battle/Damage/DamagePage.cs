@@ -31,6 +31,7 @@ public static class DamagePage
             objectAttribute = ship.Stats, objectAttributeTemplate = enemy.Stats,
         };
         var mods = Kit.Note("", 24f, UiRect.Center(height: 64f), Align.Center);
+        var camera = new Camera();
         var bubble = new SceneObject("bubble")
         {
             new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Order = BattleOrder.Player }, new Pulse(),
@@ -56,7 +57,7 @@ public static class DamagePage
                 },
                 control, labels,
             },
-            new SceneObject("camera") { new Camera() },
+            new SceneObject("camera") { camera, new CameraController { Camera = camera } },
             new SceneObject("sound") { new SoundManager() },
             Sky.Build(),
             ship.Object, enemy.Object,

@@ -19,7 +19,7 @@ public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound
         Effect.PlayAt(position, Scale, Seconds);
         Sound.PlayIfNotInFrame(position);
         DebrisSound?.PlayIfNotInFrame(position);
-        Camera.Main?.Shake(Shake, ShakeSeconds);
+        CameraController.Instance?.Shake(new ShakeSetting(Shake), ShakeSeconds);
         if (SlowMotion is { } slowMotion) TimeScaleController.Instance.SlowDownBriefly(slowMotion.TimeScale, slowMotion.Seconds, slowMotion.After);
     }
 }

@@ -18,7 +18,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override int LevelCount => EndlessStageTable.Rows.Count;
     protected override string HistoryEvent => "start_endless";
 
-    /// <summary>Despite the name, true as soon as the last wave starts, even if that wave is not won yet.</summary>
+    /// <summary>True as soon as the last wave starts. A ship that is lost in that wave therefore still earns the coins for all waves.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()
@@ -28,7 +28,7 @@ public sealed class EndlessModeManager : ProgressModeManager
         GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => OnShipLostLife(), this);
     }
 
-    /// <param name="waves">Number of waves in the stage if it was cleared, otherwise 0.</param>
+    /// <param name="waves">Number of waves in the stage if the last one was reached, otherwise 0.</param>
     public static int CalculateCoinReward(int kills, int bosses, int waves) => kills * CoinPerKill + bosses * CoinPerBoss + waves * CoinPerWave;
 
     protected override IEnumerable<Template?> ChooseWaves()

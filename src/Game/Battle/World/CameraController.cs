@@ -3,7 +3,7 @@ namespace Vantoria.Battle;
 /// <summary>Strength of a camera shake: its maximum offset in units.</summary>
 public readonly record struct ShakeSetting(float strength);
 
-/// <summary>Shakes the battle's camera, and gives access to it.</summary>
+/// <summary>Gives access to the battle's camera. Everything that shakes the camera uses this class.</summary>
 public sealed class CameraController : Singleton<CameraController>
 {
     public ShakeSetting defaultShakeSetting = new(0.2f);
@@ -18,5 +18,5 @@ public sealed class CameraController : Singleton<CameraController>
 
     public void Shake(ShakeSetting shakeSetting, float duration) => Camera.Shake(shakeSetting.strength, duration);
 
-    public void ShakeLight(float duration) => Camera.Shake(defaultShakeSetting.strength / 2f, duration);
+    public void ShakeLight(float duration) => Shake(new ShakeSetting(defaultShakeSetting.strength / 2f), duration);
 }

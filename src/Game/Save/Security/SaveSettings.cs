@@ -1,6 +1,8 @@
 namespace Nimbrel.SaveGameSystem.Security;
 
-/// <summary>Secrets for encrypting saves, from "Settings/Save". They must never be logged.</summary>
+/// <summary>
+/// Keys that encrypt saves, from "Settings/Save". Every copy of the game contains them, so they only prevent casual editing. Never log them.
+/// </summary>
 internal sealed class SaveSettings
 {
     private const string Path = "Settings/Save";
