@@ -1,6 +1,5 @@
 using Nimbrel.SaveGameSystem;
 using Vantoria.Missions;
-using Vantoria.Tutorial;
 
 namespace Vantoria;
 
@@ -77,7 +76,6 @@ public static class Wiring
         // Guns get no VIP bonus before the login, because reading it would open the save.
         ShipBulletTable.AttackPercent = () => SaveGame.IsDefaultLoggedIn ? VipDI.GetBenefitValue(VipBenefitLibrary.increase_percent_attack) : 0f;
         MenuRoutes.Install();
-        MenuRoutes.leadsToHangar = () => TutorialManager.IsUpgradeWaiting;
         Store.Install();
         PopupRateManager.openStorePage = () => OpenAppCrossPlatform.OpenAppMarket(AppInfo.Identifier);
     }

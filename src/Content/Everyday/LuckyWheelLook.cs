@@ -31,6 +31,10 @@ public static class LuckyWheelLook
             new UiRect { Pivot = new(0.5f, 0.85f), SizeDelta = new(100f, 122f), AnchoredPosition = new(0f, WheelY + 347f) });
         var free = Kit.Button(new UiText("spin free x", ""), at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 48f);
         var gems = Kit.PriceButton(GameItemIdCommon.gem, at: UiRect.At(Align.Bottom, 0f, 170f, 500f, 136f), size: 56f);
+        var price = gems.Label();
+        var spin = Kit.Text("spin", 56f);
+        gems.Find("face")!.Add(spin);
+        spin.SiblingIndex = 0;
         var ads = Kit.AdsButton("spin", at: UiRect.At(Align.Bottom, 0f, 56f, 360f, 104f), size: 38f);
         var left = Kit.Text("", 27f, UiRect.Fill(10f, 2f, 10f, 2f));
         var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.TopLeft, 24f, -92f, 76f, 80f));
@@ -55,7 +59,7 @@ public static class LuckyWheelLook
                 viewAnim = view,
                 itemUiContainer = slots,
                 itemUiTemplate = Slot,
-                textSpinPriceGem = gems.Label(),
+                textSpinPriceGem = price,
                 buttonSpinByGem = gems.Require<Button>(),
                 buttonSpinFree = free.Require<Button>(),
                 textButtonSpinFree = free.Label().Get<TextLabelLocalization>()!,

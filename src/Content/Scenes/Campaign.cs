@@ -1,6 +1,5 @@
 using Vantoria.Content.Pickups;
 using Vantoria.Content.UI;
-using Vantoria.Tutorial;
 
 namespace Vantoria.Content;
 
@@ -20,7 +19,6 @@ public static class Campaign
             .. Skies.BuildBattle(GlobalVariable.campaignLevelSelected, GetTunes(GlobalVariable.campaignLevelSelected)),
             .. screen.Build(battle),
             new SceneObject("campaign") { screen.Spawner, battle },
-            new SceneObject("lesson") { TutorialManager.UpgradeAfterBattle(() => screen.HomeAfterBattle) },
             new SceneObject("finds")
             {
                 new AdvertiseNewShipCanUnlock { waveInfoProvider = battle },

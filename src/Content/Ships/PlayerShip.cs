@@ -30,8 +30,8 @@ public static class PlayerShip
                 new Attribute(AttributeId.PhysicDamageMultiplier, 1f)),
         };
         var damageable = new ObjectDamageable { objectAttribute = stats };
-        // Slow motion, so that the player sees what hit the ship.
-        var slowMotion = (0.15f, 0.8f, 0.1f);
+        // Lets the player see what hit the ship.
+        var hitStop = (0.15f, 0.8f, 0.1f);
         var collider = new CircleCollider { Radius = HitRadius };
         var boosters = new SceneObject("boosters");
         var invulnerable = new ShieldInvulnerable { shipDamageable = damageable, shieldCollider = AddBubble(boosters) };
@@ -53,7 +53,7 @@ public static class PlayerShip
             new ShipDeadHandle
             {
                 shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable,
-                lifeExplosion = Explosions.LostLife with { SlowMotion = slowMotion }, explosion = Explosions.Medium with { SlowMotion = slowMotion },
+                lifeExplosion = Explosions.LostLife with { HitStop = hitStop }, explosion = Explosions.Medium with { HitStop = hitStop },
             },
             new ShipReviver { shipAttribute = stats, shipDamageable = damageable, shipCollider = collider, shieldInvulnerable = invulnerable },
             new ComponentManager { childComponentsManagedParent = boosters },

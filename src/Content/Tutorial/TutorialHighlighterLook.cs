@@ -19,11 +19,6 @@ public static class TutorialHighlighterLook
             textHint = pointer.Text,
         };
         pointer.Highlighter = highlighter;
-        var shade = new Shade(position =>
-        {
-            if (highlighter.IgnoresOtherTaps) pointer.DrawAttention();
-            else highlighter.TapBeside(position);
-        });
         return new SceneObject("tutorial highlighter")
         {
             highlighter,
@@ -33,7 +28,7 @@ public static class TutorialHighlighterLook
                 new SceneObject("dark")
                 {
                     UiRect.Fill(), new UiGroup { Alpha = 0f }, new FadeProvider(), view,
-                    new SceneObject("shade") { UiRect.Fill(-40f), shade, new Image { Color = Color.Hex("#050820c2") } },
+                    new SceneObject("shade") { UiRect.Fill(-40f), new Shade(pointer.DrawAttention), new Image { Color = Color.Hex("#050820c2") } },
                     pointer.Background,
                 },
                 new SceneObject("lit") { container },
@@ -43,10 +38,9 @@ public static class TutorialHighlighterLook
     });
 
     /// <summary>The dark area around the highlighted element.</summary>
-    /// <param name="tapped">Called with the screen position of each tap.</param>
-    private sealed class Shade(Action<Vector2> tapped) : Component, IClickable
+    private sealed class Shade(Action tapped) : Component, IClickable
     {
-        void IClickable.OnClick(Press press) => tapped(press.Position);
+        void IClickable.OnClick(Press press) => tapped();
     }
 
     /// <summary>The hand, the speech bubble and the frames, which follow the highlighted element.</summary>

@@ -141,6 +141,7 @@ public static class Scenes
     {
         Current.End();
         Input.DiscardPending();
+        Time.CancelHitStop();
         Current = load.Scene;
         Current.IsAsleep = false;
         foreach (var root in Current.RootList.ToArray())

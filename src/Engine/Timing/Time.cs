@@ -8,6 +8,7 @@ public static class Time
 
     private static double now;
     private static double unscaledNow;
+    private static (float Speed, float Seconds, double SecondsLeft) hitStop;
 
     /// <summary>Seconds of game time since the start. <see cref="Scale"/> sets the speed of game time.</summary>
     public static float Now => (float)now;
@@ -61,6 +62,17 @@ public static class Time
     /// <summary>True if a clock has reached a time, with a small tolerance for rounding errors.</summary>
     public static bool HasReached(double clock, double moment) => clock >= moment - 1e-5;
 
+    /// <summary>
+    /// Slows game time for a moment to emphasise a hit, then speeds it up again linearly. Does not change <see cref="Scale"/>: the slower of the
+    /// two speeds applies, and a pause also pauses the hit stop.
+    /// </summary>
+    /// <param name="speed">Speed of game time at the start of the hit stop.</param>
+    /// <param name="seconds">Duration in real time.</param>
+    /// <param name="delay">Seconds of real time until the hit stop starts.</param>
+    public static void HitStop(float speed, float seconds, float delay = 0f) => hitStop = (speed, seconds, seconds + delay);
+
+    internal static void CancelHitStop() => hitStop = default;
+
     internal static double PhysicsDebt { get; set; }
 
     internal static void BeginFrame(double realSeconds)
@@ -68,14 +80,24 @@ public static class Time
         FrameCount++;
         UnscaledDelta = (float)realSeconds;
         unscaledNow += realSeconds;
-        var game = Math.Min(realSeconds, MaxFrameSeconds) * Scale;
+        var game = Math.Min(realSeconds, MaxFrameSeconds) * AdvanceHitStop(realSeconds);
         Delta = (float)game;
         now += game;
         PhysicsDebt += game;
     }
 
+    /// <summary>Returns the speed of game time in this frame.</summary>
+    private static float AdvanceHitStop(double realSeconds)
+    {
+        var (speed, seconds, secondsLeft) = hitStop;
+        if (secondsLeft <= 0 || Scale == 0f) return Scale;
+        hitStop.SecondsLeft -= realSeconds;
+        return secondsLeft > seconds ? Scale : MathF.Min(Scale, 1f - (1f - speed) * (float)secondsLeft / seconds);
+    }
+
     internal static void Reset()
     {
+        CancelHitStop();
         now = unscaledNow = PhysicsDebt = 0;
         Delta = UnscaledDelta = LogicSeconds = 0f;
         FrameCount = 0;

@@ -7,18 +7,10 @@ namespace Nimbrel.TutorialSystem;
 /// <summary>Highlights one UI element by darkening the rest of the screen.</summary>
 public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBackable
 {
-    /// <summary>
-    /// Distance from a highlighted button, in reference pixels, within which a tap still counts as a tap on the button. Includes the pointing hand.
-    /// </summary>
-    private const float NearMissDistance = 150f;
-
     private static readonly SoundData HighlightSound = new("UI", "Hint");
 
     private readonly List<SceneObject> elementsAtPoint = [];
     private Routine? crUpdateHighlightObjectTransform;
-
-    /// <summary>The highlighted copy of a button. Null if no button is highlighted.</summary>
-    private Button? litButton;
 
     public required Canvas thisCanvas { get; init; }
 
@@ -38,9 +30,6 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
 
     public bool IsBusy { get; private set; }
     public bool IsBlockUserAction { get; private set; }
-
-    /// <summary>True if taps outside the element are ignored. Otherwise, such a tap ends the highlight.</summary>
-    public bool IgnoresOtherTaps { get; private set; }
 
     /// <summary>The component that is using the highlighter or has reserved it. Null if the highlighter is free.</summary>
     public Component? Owner
@@ -67,8 +56,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
 
     /// <summary>Shows and returns a highlighted copy of an element. Null if the element is not visible or another is highlighted.</summary>
     /// <param name="hint">Localisation key of a short hint.</param>
-    /// <param name="insists">True to ignore taps outside the element. Otherwise, such a tap ends the highlight.</param>
-    public UiRect? HighlightObject(UiRect element, string hint = "", bool insists = true)
+    public UiRect? HighlightObject(UiRect element, string hint = "")
     {
         if (IsBusy)
         {
@@ -78,7 +66,7 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         if (!IsInSight(element)) return null;
         textHint.Object.Active = hint.Length > 0;
         if (hint.Length > 0) textHint.SetKey(hint, TextGroup.UI);
-        (IsBusy, IgnoresOtherTaps) = (true, insists);
+        IsBusy = true;
         // Activate the object now, because the Follow routine below can only start on an active object.
         thisCanvas.Object.Active = true;
         currentHighlightObjectClone = new UiRect { Pivot = element.Pivot, Size = element.Size };
@@ -95,12 +83,11 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
     }
 
     /// <summary>Shows and returns a highlighted copy of a button. A tap on the copy clicks the original button.</summary>
-    public Button? HighlightButton(Button button, bool endHighlightOnClick, string hint = "", bool insists = true)
+    public Button? HighlightButton(Button button, bool endHighlightOnClick, string hint = "")
     {
-        if (HighlightObject(button.Object.Rect!, hint, insists) is not { } copy) return null;
+        if (HighlightObject(button.Object.Rect!, hint) is not { } copy) return null;
         var lit = new Button();
         lit.Clicked.AddListener(Click);
-        litButton = lit;
         // The copy's scale is reset to the original's in every frame, so the press effect must scale the copy's child.
         copy.Object.Children[0].With(lit, new ButtonClickEffect_Scale());
         return lit;
@@ -113,18 +100,8 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         }
     }
 
-    /// <summary>
-    /// Handles a tap outside the element, unless such taps are ignored. A near miss clicks the highlighted button, any other tap ends the highlight.
-    /// </summary>
-    public void TapBeside(Vector2 screenPosition)
-    {
-        if (IsNearMiss(screenPosition)) litButton!.Click();
-        else Back();
-    }
-
     public void EndHighlight()
     {
-        litButton = null;
         crUpdateHighlightObjectTransform?.Stop();
         crUpdateHighlightObjectTransform = null;
         if (currentHighlightObjectClone is { } copy) copy.Object.Destroy();
@@ -154,16 +131,6 @@ public sealed class TutorialHighlighter : Singleton<TutorialHighlighter>, IBacka
         var top = elementsAtPoint.Find(x => x.GetInParents<TutorialHighlighter>() is null);
         if (element.Object.Get<Button>() is not null) return top is not null && IsSelfOrDescendant(top, element.Object);
         return top is null || IsSelfOrDescendant(top, element.Object) || IsSelfOrDescendant(element.Object, top);
-    }
-
-    /// <summary>True if a tap was close to the highlighted button, and did not hit another one.</summary>
-    private bool IsNearMiss(Vector2 screenPosition)
-    {
-        if (litButton is null || currentHighlightObjectClone is not { } copy) return false;
-        var outside = Vector2.Abs(copy.FromScreen(screenPosition) - copy.Middle) - copy.Size / 2f;
-        if (Vector2.Max(outside, Vector2.Zero).Length() > NearMissDistance) return false;
-        Ui.FindElementsAt(screenPosition, elementsAtPoint);
-        return elementsAtPoint.Find(x => x.GetInParents<TutorialHighlighter>() is null)?.GetInParents<Button>() is null;
     }
 
     private static bool IsSelfOrDescendant(SceneObject x, SceneObject ancestor)

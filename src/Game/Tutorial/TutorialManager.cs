@@ -13,11 +13,8 @@ public sealed class TutorialManager : Component
     private const string FirstShip = ShipDI.defaultShipId;
 
     private const string Raven = "ship_4";
-    private const string Upgrade = "upgrade", OpenHangar = "open_hangar";
+    private const string Upgrade = "upgrade";
     private const float Delay = 0.4f;
-
-    /// <summary>Seconds after which the battle result's home button is highlighted, so that the player sees the rewards first.</summary>
-    private const float DelayAfterBattle = 0.8f;
 
     private static MainMenuManager? Menu => MainMenuManager.Instance is { HasShownPopups: true } menu ? menu : null;
 
@@ -25,9 +22,6 @@ public sealed class TutorialManager : Component
 
     private static bool HasUpgraded => ShipDI.GetListShipUnlocked().Select(ShipDI.GetShipDataUnlocked)
         .Any(ship => ship is { powerLevel: > ShipDI.defaultPowerLevel } or { maxBulletLevel: > ShipDI.defaultMaxBulletLevel });
-
-    /// <summary>True if the player can afford the first upgrade, but has not completed the step that leads to the hangar.</summary>
-    public static bool IsUpgradeWaiting => !TutorialDI.IsCompleted(Upgrade, OpenHangar) && !HasUpgraded && CanUpgrade;
 
     private static bool CanUpgrade => ShipDI.GetShipDataUnlocked(FirstShip) is { } ship
         && ShipUpgradePowerTable.GetRowById(FirstShip, ship.powerLevel + 1) is { PriceDataGameItem: { } price } next
@@ -43,21 +37,11 @@ public sealed class TutorialManager : Component
         foreach (var lesson in Lessons()) Object.Add(new SceneObject(lesson.tutorialId) { lesson });
     }
 
-    /// <summary>Returns the step that leads the player from the battle result screen to the hangar.</summary>
-    /// <param name="home">Returns the result screen's home button, or null until that screen opens.</param>
-    public static TutorialMotor_HighlightButtonSimple UpgradeAfterBattle(Func<Button?> home) => new()
-    {
-        category = Upgrade, tutorialId = OpenHangar, hint = "lesson upgrade", delay = DelayAfterBattle, blockOtherUserActionWhileDelay = false,
-        button = home, isIntermediate = true,
-        isDue = () => CanUpgrade,
-        isKnown = () => HasUpgraded,
-    };
-
     internal static IEnumerable<TutorialMotor_HighlightButtonSimple> Lessons()
     {
         yield return new()
         {
-            category = Upgrade, tutorialId = OpenHangar, hint = "lesson upgrade", delay = Delay,
+            category = Upgrade, tutorialId = "open_hangar", hint = "lesson upgrade", delay = Delay,
             button = () => Menu?.viewTab.GetTab("upgrade")?.button,
             isDue = () => Menu?.viewTab.GetCurrentTabId() == "home" && CanUpgrade,
             isKnown = () => HasUpgraded || (Hangar is { Object.ActiveInHierarchy: true } && CanUpgrade),
@@ -74,7 +58,8 @@ public sealed class TutorialManager : Component
             category = "map", tutorialId = "next_level", hint = "lesson next level", delay = Delay,
             button = () => Find<CampaignLevelSelectorManager>("campaign level selector")?.listButtonLevelUI
                 .Find(x => x.Level == CampaignLevelDI.MaxLevelCanPlay)?.button,
-            isDue = () => Menu is not null,
+            // After a battle, the menu opens with the map. A highlighted level would keep players from the home tab and their first upgrade.
+            isDue = () => Menu is not null && (HasUpgraded || !CanUpgrade),
             isKnown = () => CampaignLevelDI.MaxLevelCompleted >= LevelsOfExperience,
         };
         yield return new()

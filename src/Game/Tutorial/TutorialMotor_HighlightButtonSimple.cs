@@ -26,9 +26,6 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
     /// <summary>Returns true if the player already knows this step. The button is then not highlighted.</summary>
     public Func<bool> isKnown { get; init; } = () => false;
 
-    /// <summary>True if the button only opens the step's screen. Tapping it does not complete the step.</summary>
-    public bool isIntermediate { get; init; }
-
     /// <summary>Unscaled seconds before the highlight appears.</summary>
     public float delay { get; init; }
 
@@ -73,7 +70,7 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
             // If the screen is no longer blocked, the player has cancelled the step with the back key.
             isCancelled = blockOtherUserActionWhileDelay && !highlighter.IsBlockUserAction;
         }
-        if (!isCancelled && IsInSight) highlighter.HighlightButton(currentButton!, endHighlightOnClick: true, hint, insists: !isIntermediate);
+        if (!isCancelled && IsInSight) highlighter.HighlightButton(currentButton!, endHighlightOnClick: true, hint);
         while (highlighter.IsBusy && !isTapped && isDue()) yield return WaitEndOfFrame.Instance;
         highlighter.Back();
         isShowing = false;
@@ -94,5 +91,5 @@ public sealed class TutorialMotor_HighlightButtonSimple : TutorialMotor
         currentButton?.Clicked.AddListener(OnTapped);
     }
 
-    private void OnTapped() => isTapped |= wasDue && !isIntermediate;
+    private void OnTapped() => isTapped |= wasDue;
 }

@@ -34,24 +34,31 @@ public sealed class TimeScaleTests
     }
 
     [Fact]
-    public void Brief_slow_motion_does_not_start_if_time_is_already_slowed()
+    public void A_hit_stop_slows_the_game_without_changing_the_time_scale()
     {
         using var host = new Host().StartGame();
         var time = TimeScaleController.Instance;
-        time.SlowDownBriefly(0.1f, 0.6f, after: 0.3f);
-        host.Run(0.2f);
-        Assert.Equal(1f, Time.Scale);
-        host.Run(0.2f);
-        Assert.InRange(Time.Scale, 0.1f, 0.5f);
-        // Slow motion set with ChangeTime must not be changed by a brief slow motion.
-        time.ChangeTime(0.2f);
-        time.SlowDownBriefly(0.1f, 0.6f);
-        host.Run(1f);
-        Assert.Equal(0.2f, Time.Scale);
+        time.ChangeTimeSmooth(0.5f, 0.2f);
+        Time.HitStop(0.1f, 0.6f);
+        Assert.InRange(RunFor(0.2f), 0.03f, 0.07f);
+        Assert.Equal((0.5f, 0.01f), (Time.Scale, Time.PhysicsStep));
+
+        // A pause also pauses the hit stop, and afterwards restores the time scale from before the hit stop.
+        time.PauseTime();
+        Assert.Equal(0f, RunFor(1f));
+        time.CancelPauseTime();
+        Assert.Equal(0.5f, Time.Scale);
         time.CancelChangeTime();
-        time.SlowDownBriefly(0.1f, 0.6f);
-        host.Run(0.7f);
-        Assert.Equal((1f, 0.02f), (Time.Scale, Time.PhysicsStep));
+        Assert.InRange(RunFor(0.1f), 0.04f, 0.06f);
+        host.Run(0.4);
+        Assert.Equal(0.1f, RunFor(0.1f), 0.001f);
+
+        float RunFor(float seconds)
+        {
+            var start = Time.Now;
+            host.Run(seconds);
+            return Time.Now - start;
+        }
     }
 
     [Fact]

@@ -92,7 +92,7 @@ public sealed class FirstMinutesTests
     }
 
     [Fact]
-    public void After_the_first_defeat_the_player_reaches_the_next_battle_in_seven_taps()
+    public void After_the_first_defeat_the_player_upgrades_the_ship_and_reaches_the_next_battle_in_ten_taps()
     {
         using var host = new Host();
         StartGame(host);
@@ -101,12 +101,15 @@ public sealed class FirstMinutesTests
         Assert.True(host.RunUntil(HasFired), "The first battle never began.");
         Scenes.Find<CampaignModeManager>()!.LoseLevel();
 
-        Tap("the highlighted way to the hangar", GetHighlighted);
+        Tap("the way to the map", () => GetVisible(Scenes.Find<PopupLoseManager>()?.buttonHome));
         Tap("Collect in the daily reward", () => GetVisible(Scenes.Find<PopupDailyRewardManager>()?.buttonCollect));
         Tap("the rewards", GetRewardsTitle);
+        Tap("Back on the map", () => GetVisible(Scenes.Find<GameModeSelectorManager>()?.Object.Get<BackableTriggerButtonBack>()?.buttonBack));
+        Tap("the highlighted way to the hangar", GetHighlighted);
         Tap("the highlighted upgrade", GetHighlighted);
         Assert.Equal(2, ShipDI.GetShipDataUnlocked(ShipDI.defaultShipId)!.powerLevel);
         Tap("Home", () => GetVisible(MainMenuManager.Instance!.viewTab.GetTab("home")!.button));
+        Tap("Play", () => GetVisible(Scenes.Find<HomeViewManager>()?.buttonPlay));
         Tap("the highlighted level", GetHighlighted);
         Tap("Fight", Fight);
         Assert.True(host.RunUntil(HasFired, atMostSeconds: 5), "The next battle never began.");

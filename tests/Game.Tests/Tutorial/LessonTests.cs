@@ -161,63 +161,42 @@ public sealed class LessonTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    /// <param name="y">Height of the tap above the middle of the highlighted button, which is 90 pixels high.</param>
-    [Theory]
-    [InlineData(100f, 1, 0)]
-    [InlineData(-100f, 0, 0)] // hits another button
-    [InlineData(300f, 0, 0)]
-    public void A_tap_just_beside_a_highlighted_button_clicks_it_unless_it_hits_another_button(float y, int clicks, int otherClicks)
+    [Fact]
+    public void Only_a_tap_on_the_highlighted_button_clicks_it()
     {
-        var (count, otherCount) = (0, 0);
-        var target = Kit.Button($"Target", () => count++, at: UiRect.Center(200f, 90f));
+        var (clicks, otherClicks) = (0, 0);
+        var target = Kit.Button($"Target", () => clicks++, at: UiRect.Center(200f, 90f));
         host.Add(new SceneObject("screen")
         {
-            new Canvas(), target, Kit.Button($"Other", () => otherCount++, at: UiRect.Center(200f, 90f, y: -100f)),
+            new Canvas(), target, Kit.Button($"Other", () => otherClicks++, at: UiRect.Center(200f, 90f, y: -100f)),
         });
         host.Frame();
-        Highlighter.HighlightButton(target.Require<Button>(), endHighlightOnClick: true, insists: false);
+        Highlighter.HighlightButton(target.Require<Button>(), endHighlightOnClick: true);
         host.Run(0.5);
-        Tap(target.Rect!.ScreenPosition + new Vector2(0f, y));
-        Assert.Equal((clicks, otherClicks, false), (count, otherCount, Highlighter.IsBusy));
+        foreach (var y in new[] { 60f, -100f }) Tap(target.Rect!.ScreenPosition + new Vector2(0f, y));
+        Assert.Equal((0, 0, true), (clicks, otherClicks, Highlighter.IsBusy));
+        Tap(target.Rect!.ScreenPosition);
+        Assert.Equal((1, 0, false), (clicks, otherClicks, Highlighter.IsBusy));
     }
 
     [Fact]
-    public void Opening_the_screen_of_a_tutorial_step_does_not_complete_the_step()
+    public void A_tap_on_the_button_before_its_tutorial_step_is_due_does_not_complete_the_step()
     {
         var isDue = false;
-        var screen = host.Add(new SceneObject("screen") { new Canvas() });
-        var (target, onTheWay) = (Add("a", -100f, isIntermediate: false), Add("other", 100f, isIntermediate: true));
-        host.Run(0.5);
-        TapBoth();
-        Assert.Equal(("", ""), Done());
-
-        isDue = true;
-        host.Run(0.5);
-        TapBoth();
-        Assert.Equal(("0", ""), Done());
-
-        Button Add(string category, float y, bool isIntermediate)
+        var button = Kit.Button($"Button", at: UiRect.Center(200f, 90f)).Require<Button>();
+        host.Add(new SceneObject("screen") { new Canvas(), button.Object });
+        host.Add(new SceneObject("lesson")
         {
-            var button = Kit.Button($"Button", at: UiRect.Center(200f, 90f, y: y)).Require<Button>();
-            screen.Add(button.Object);
-            host.Add(new SceneObject("lesson")
-            {
-                new TutorialMotor_HighlightButtonSimple
-                {
-                    category = category, tutorialId = "0", button = () => button, isDue = () => isDue, isIntermediate = isIntermediate,
-                },
-            });
-            return button;
-        }
-
-        void TapBoth()
+            new TutorialMotor_HighlightButtonSimple { category = "a", tutorialId = "0", button = () => button, isDue = () => isDue },
+        });
+        foreach (var expected in new[] { "", "0" })
         {
-            target.Click();
-            onTheWay.Click();
             host.Run(0.5);
+            button.Click();
+            host.Run(0.5);
+            Assert.Equal(expected, TutorialDI.GetLastTutorialCompleted("a"));
+            isDue = true;
         }
-
-        static (string, string) Done() => (TutorialDI.GetLastTutorialCompleted("a"), TutorialDI.GetLastTutorialCompleted("other"));
     }
 
     private void Tap(Vector2 position)

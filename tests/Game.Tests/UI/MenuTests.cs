@@ -3,7 +3,6 @@ using Nimbrel.PopupNotify;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.TutorialSystem;
-using Vantoria.Tutorial;
 
 namespace Game.Tests.UI;
 
@@ -160,42 +159,6 @@ public sealed class MenuTests : IDisposable
         Assert.NotSame(battle, Find<CampaignModeManager>());
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Players_without_any_upgrades_are_guided_to_the_hangar_after_a_battle(bool usesHighlightedButton)
-    {
-        Start(isNew: true);
-        OpenLevel(1).buttonFight.Click();
-        Assert.True(host.RunUntil(() => Scenes.Find<CampaignModeManager>() is not null && PlayerShipSingleton.GetShipObject(0) is not null));
-        host.Run(6);
-        Find<CampaignModeManager>().LoseLevel();
-        Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "The home button is not highlighted.");
-        host.Run(0.7);
-        if (usesHighlightedButton)
-        {
-            Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.ScreenPosition);
-        }
-        else
-        {
-            // The player ignores the tutorial and taps outside the highlight.
-            Tap(Ui.ScreenCenter);
-            Assert.False(TutorialHighlighter.Instance.IsBusy);
-            Tap(Find<PopupLoseManager>().buttonReplay.Object.Rect!.ScreenPosition);
-            Assert.True(host.RunUntil(() => Scenes.Find<PopupPreCampaignBattleManager>() is { ViewAnim.IsOpened: true }));
-            Find<PopupPreCampaignBattleManager>().buttonBack.Click();
-        }
-        Assert.True(host.RunUntil(() => Scenes.Current.Name == MainMenuManager.SceneName));
-        host.Run(3);
-        Assert.Equal(("upgrade", false, true),
-            (MainMenuManager.Instance!.viewTab.GetCurrentTabId(), Modes.viewAnim.IsOpen, TutorialHighlighter.Instance.IsBusy));
-        Tap(TutorialHighlighter.Instance.currentHighlightObjectClone!.ScreenPosition);
-        Assert.Equal(2, ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel);
-        Back();
-        Assert.Equal(("home", true), (MainMenuManager.Instance.viewTab.GetCurrentTabId(), Modes.viewAnim.IsOpened));
-        Assert.Empty(host.Errors);
-    }
-
     [Fact]
     public void The_upgrade_tutorial_upgrades_the_ship_that_the_hangar_opens_on()
     {
@@ -203,7 +166,6 @@ public sealed class MenuTests : IDisposable
         ShipDI.shipIdSelected = "ship_4";
         MoneyDI.Coin = 50_000f;
         Start(isNew: true);
-        Assert.True(TutorialManager.IsUpgradeWaiting, "The upgrade tutorial must also wait for a player who flies with a ticket.");
         ShipDI.UnlockShip("ship_4");
         MainMenuManager.OpenTabByPath("upgrade/ship");
         Assert.True(host.RunUntil(() => TutorialHighlighter.Instance.IsBusy), "No button is highlighted.");

@@ -78,9 +78,6 @@ public sealed class BattleScreen
             part.GetInChildren<SpecialMissionProgressDisplayer>()!.Object.Active = false;
     }
 
-    /// <summary>The home button of the victory or defeat screen. Null until one of them is open.</summary>
-    public Button? HomeAfterBattle => Win.viewAnim.IsOpened ? Win.buttonHome : Lose.viewAnim.IsOpened ? Lose.buttonHome : null;
-
     /// <summary>Creates the scene objects of the HUD and its popups.</summary>
     /// <param name="battle">Reports the number of waves.</param>
     public SceneObject[] Build(IWaveInfoProvider battle)

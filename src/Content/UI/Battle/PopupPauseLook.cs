@@ -9,7 +9,7 @@ internal static class PopupPauseLook
     {
         var resume = Kit.Button("resume", at: UiRect.At(Align.Top, 0f, -130f, 420f, 116f), icon: "icon/play", size: 46f);
         var replay = Kit.Button("replay", tone: Tone.Blue, at: UiRect.At(Align.Top, 0f, -268f, 420f, 96f), icon: "icon/refresh").WithGreyEffect();
-        var home = Kit.Button("quit battle", tone: Tone.Blue, at: UiRect.At(Align.Top, 0f, -382f, 420f, 96f), icon: "item/home");
+        var home = Kit.Button("quit battle", tone: Tone.Blue, at: UiRect.At(Align.Top, 0f, -382f, 420f, 96f), icon: "item/home").WithBattleExitIcon();
         var window = Kit.Popup("pause", 560f, 540f, resume, replay, home);
         var pause = new PopupPauseManager
         {

@@ -92,7 +92,7 @@ public static class UpgradeShipLook
     private static ShipUpgradeBulletUI Bullet(LightBurst light)
     {
         var bar = new ProgressBar();
-        var (change, maxLevel) = (HangarParts.ChangeLine("gun level", 90f), HangarParts.MaxLevel());
+        var (change, maxLevel) = (HangarParts.ChangeLine("level", 90f), HangarParts.MaxLevel());
         var (gems, fragments) = (Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
         var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 46f, 46f));
         var enough = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 32f));

@@ -67,7 +67,14 @@ internal static class PopupPreBattleLook
     /// <summary>Returns the popup's window. The caller must assign the close button's click handler.</summary>
     public static SceneObject Popup(float height, params ReadOnlySpan<EngineObject?> parts)
     {
-        var back = Kit.RoundButton("icon/close", tone: Tone.Red, at: UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("back");
+        var back = Kit.RoundButton("icon/close", at: UiRect.At(Align.TopRight, 16f, 16f, 76f, 80f)).Named("back");
+        back.Add(new AutoRefresh(() =>
+        {
+            // In a battle scene, the button does not lead back to the result, but to the menu.
+            var leavesBattle = Scenes.Find<BattleModeManager>() is not null;
+            back.Require<Image>().Sprite = Art.Sprite(leavesBattle ? "ui/round_blue" : "ui/round_red");
+            back.Icon().Sprite = leavesBattle ? BattleExitIcon.Current : Art.Sprite("icon/close");
+        }));
         return Kit.Popup("", Width, height, hasClose: false, [back, .. parts]).BackTaps(back);
     }
 

@@ -5,8 +5,8 @@ namespace Vantoria.Battle;
 /// <param name="Shake">Maximum camera offset in units.</param>
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
 {
-    /// <summary>Slow motion that the explosion triggers. <c>Seconds</c> is its duration in real time, <c>After</c> its delay in game time.</summary>
-    public (float TimeScale, float Seconds, float After)? SlowMotion { get; init; }
+    /// <summary>Arguments of <see cref="Time.HitStop"/>. Null for no hit stop.</summary>
+    public (float Speed, float Seconds, float Delay)? HitStop { get; init; }
 
     /// <summary>Multiplier for the size of the effect.</summary>
     public float Scale { get; init; } = 1f;
@@ -20,6 +20,6 @@ public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound
         Sound.PlayIfNotInFrame(position);
         DebrisSound?.PlayIfNotInFrame(position);
         CameraController.Instance?.Shake(new ShakeSetting(Shake), ShakeSeconds);
-        if (SlowMotion is { } slowMotion) TimeScaleController.Instance.SlowDownBriefly(slowMotion.TimeScale, slowMotion.Seconds, slowMotion.After);
+        if (HitStop is { } hitStop) Time.HitStop(hitStop.Speed, hitStop.Seconds, hitStop.Delay);
     }
 }

@@ -49,11 +49,13 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
         (Time.Scale, Time.PhysicsStep) = (timeScaleBeforePause, fixedDeltaTimeBeforePause);
     }
 
-    /// <summary>Changes the speed immediately and stops a smooth change that is still running.</summary>
+    /// <summary>Changes the speed immediately. Does not stop a smooth change that is still running.</summary>
     public void ChangeTime(float timeScale)
     {
-        smoothChange?.Stop();
-        SetTime(timeScale);
+        // A physics step must never become 0, however slow time is.
+        var step = MathF.Max(fixedDeltaTimeOriginal * timeScale, 0.0001f);
+        if (timePausing) (timeScaleBeforePause, fixedDeltaTimeBeforePause) = (timeScale, step);
+        else (Time.Scale, Time.PhysicsStep) = (timeScale, step);
     }
 
     /// <param name="duration">Duration of the change in real seconds.</param>
@@ -63,26 +65,11 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
         smoothChange = StartRoutine(Change(timePausing ? timeScaleBeforePause : Time.Scale, timeScale, duration));
     }
 
-    /// <summary>Restores normal speed immediately.</summary>
-    public void CancelChangeTime() => ChangeTime(timeScaleOriginal);
-
-    /// <summary>Slows time down for a moment, unless it is already slowed or paused.</summary>
-    /// <param name="seconds">Duration of the slow motion in unscaled seconds.</param>
-    /// <param name="after">Seconds of game time until the slow motion starts.</param>
-    public void SlowDownBriefly(float timeScale, float seconds, float after = 0f)
+    /// <summary>Restores normal speed immediately and stops a smooth change that is still running.</summary>
+    public void CancelChangeTime()
     {
-        if (after > 0f) StartRoutine(SlowDownAfterDelay());
-        else if (Time.Scale == timeScaleOriginal)
-        {
-            ChangeTime(timeScale);
-            ChangeTimeSmooth(timeScaleOriginal, seconds);
-        }
-
-        IEnumerator SlowDownAfterDelay()
-        {
-            yield return new WaitSeconds(after);
-            SlowDownBriefly(timeScale, seconds);
-        }
+        smoothChange?.Stop();
+        ChangeTime(timeScaleOriginal);
     }
 
     protected override void OnDestroyed()
@@ -91,22 +78,14 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
         if (resetOnDestroy) (Time.Scale, Time.PhysicsStep) = (timeScaleOriginal, fixedDeltaTimeOriginal);
     }
 
-    private void SetTime(float timeScale)
-    {
-        // A physics step must never become 0, however slow time is.
-        var step = MathF.Max(fixedDeltaTimeOriginal * timeScale, 0.0001f);
-        if (timePausing) (timeScaleBeforePause, fixedDeltaTimeBeforePause) = (timeScale, step);
-        else (Time.Scale, Time.PhysicsStep) = (timeScale, step);
-    }
-
     private IEnumerator Change(float from, float to, float duration)
     {
         for (var elapsed = 0f; elapsed < duration;)
         {
-            if (!timePausing) SetTime(from + (to - from) * elapsed / duration);
+            if (!timePausing) ChangeTime(from + (to - from) * elapsed / duration);
             yield return WaitEndOfFrame.Instance;
             if (!timePausing) elapsed += Time.UnscaledDelta;
         }
-        SetTime(to);
+        ChangeTime(to);
     }
 }

@@ -23,8 +23,7 @@ public sealed class HomeViewManager : Component
 
     private void OpenGameModeIfRequested()
     {
-        // If another tab will open next, do not open the game modes until the player returns to the home tab.
-        if (!openGameModeWhenOpen || !string.IsNullOrEmpty(MainMenuManager.tabPathToOpenWhenSceneLoaded)) return;
+        if (!openGameModeWhenOpen) return;
         openGameModeWhenOpen = false;
         OpenGameModeView();
     }

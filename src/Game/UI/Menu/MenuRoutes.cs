@@ -7,9 +7,6 @@ public static class MenuRoutes
 {
     private const string ShipTab = "upgrade/ship";
 
-    /// <summary>Returns true if the player should visit the hangar after a battle, before selecting the next battle.</summary>
-    public static Func<bool>? leadsToHangar { get; set; }
-
     public static void Install()
     {
         BattleExits.prepare = Prepare;
@@ -50,7 +47,6 @@ public static class MenuRoutes
         HomeViewManager.openGameModeWhenOpen = !toHome;
         if (mode == GameModeType.BossBattle && !toHome) GameModeSelectorManager.SetOpenBossModeFirst();
         if (mode == GameModeType.Endless && !toHome) GameModeSelectorManager.SetOpenEndlessModeFirst();
-        if (!toHome && leadsToHangar?.Invoke() == true) MainMenuManager.tabPathToOpenWhenSceneLoaded = ShipTab;
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
     }
 

@@ -228,15 +228,6 @@ public sealed class BattleEndTests
     }
 
     [Fact]
-    public void The_lose_popup_shows_the_energy_that_a_replay_costs()
-    {
-        using var fight = new CampaignFight(level: 41);
-        ((CampaignModeManager)fight.Battle).LoseLevel();
-        Assert.EndsWith($" {CampaignLevelDI.GetEnergyOfLevel(41)}", fight.Lose.textEnergy.textComponent.Text);
-        Assert.NotEqual(CampaignLevelDI.GetEnergyOfLevel(1), CampaignLevelDI.GetEnergyOfLevel(41));
-    }
-
-    [Fact]
     public void The_pause_popup_opens_when_the_player_presses_back_or_returns_from_another_window()
     {
         using var fight = new CampaignFight();

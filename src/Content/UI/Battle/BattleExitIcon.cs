@@ -1,0 +1,17 @@
+namespace Vantoria.Content.UI;
+
+/// <summary>Icons for the buttons with which the player leaves a battle.</summary>
+internal static class BattleExitIcon
+{
+    /// <summary>Sprite for the tab that opens when the player leaves the current battle.</summary>
+    public static Sprite? Current => Art.Sprite(Scenes.Current.Name switch
+    {
+        BattleScenes.Campaign => "item/map",
+        BattleScenes.EndlessMode => "icon/endless",
+        TryModeManager.SceneName => "item/ships",
+        _ => "item/home",
+    });
+
+    /// <summary>Shows on a button which screen it leads to.</summary>
+    public static SceneObject WithBattleExitIcon(this SceneObject button) => button.With(new AutoRefresh(() => button.Icon().Sprite = Current));
+}
