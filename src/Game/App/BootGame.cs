@@ -50,7 +50,7 @@ public sealed class BootGame : Component
 
     private Routine? crProgressorRunningFake;
 
-    /// <summary>Objects that may collect personal data. Inactive until the player has answered the privacy questions.</summary>
+    /// <summary>Objects that may collect personal data. Inactive until the player has answered the consent form.</summary>
     public List<SceneObject> listSceneObjectEnableAfterAskATT { get; init; } = [];
 
     private static SceneTransitioner Loading => SceneTransitioner.Default;
@@ -61,7 +61,7 @@ public sealed class BootGame : Component
     {
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
         if (App.RefreshRate > 0) SafeCall.Run(FrameRateOptimizer.Optimize);
-        // The language is applied first, so that the privacy questions are shown in the player's language.
+        // The language is applied first, so that the consent form is shown in the player's language.
         SafeCall.Run(LanguageDI.ApplyLanguageSelected);
         yield return StartRoutine(AskForPrivacy());
 

@@ -168,12 +168,15 @@ public class SoundManagerTests : IDisposable
             if (played.Count == 0 || played[^1] != newest.Clip.Path)
             {
                 played.Add(newest.Clip.Path);
+                // The music continues while the game is paused.
+                Time.Scale = played.Count % 2;
             }
             else Assert.True(newest.Position >= position, "a track must not start again before the next one");
             position = newest.Position;
             Assert.True(Sounds.Playing.Count <= 2);
             host.Frame();
         }
+        Time.Scale = 1f;
         // Each cycle of three contains all three tracks.
         Assert.All(played.Take(30).Chunk(3), cycle => Assert.Equal(3, cycle.Distinct().Count()));
 
@@ -263,19 +266,14 @@ public class SoundManagerTests : IDisposable
     [Fact]
     public void The_only_track_of_a_battle_can_start_at_a_later_bar_and_crossfades_into_itself()
     {
-        host.Add(new SceneObject("music") { new BgMusicInGameController { listSoundData = [Menu], startBar = -8 } });
+        const float SecondsLeft = 8 * 4 * 60f / 84f;
+        host.Add(new SceneObject("music") { new BgMusicInGameController { fadeDuration = 1f, listSoundData = [Menu], startBar = -8 } });
         SceneTransitioner.EventStaticOnce.onTransitionEnd!("battle");
         host.Frame();
         var music = Sounds.Playing.Single();
-        Assert.Equal(music.Length - 8 * 4 * 60f / 84f, music.Position, 0.05f);
-        // The next start waits for game time, so a pause delays it.
-        Time.Scale = 0f;
-        host.Run(10);
-        Time.Scale = 1f;
-        host.Run(music.Length - 2f);
-        Assert.Same(music, Sounds.Playing.Single());
-        host.Run(1.5);
-        Assert.Equal(2, Sounds.Playing.Count);
+        Assert.Equal(music.Length - SecondsLeft, music.Position, 0.05f);
+        host.Run(SecondsLeft - 0.5);
+        Assert.Equal([music.Length - 0.5f, 0.5f], Sounds.Playing.Select(x => x.Position), (expected, actual) => MathF.Abs(expected - actual) < 0.1f);
     }
 
     [Fact]

@@ -38,8 +38,6 @@ public sealed class TryModeManager : PracticeModeManager
 
     private ListAttribute ShipStats => ship!.Require<ObjectAttribute>().ListAttribute;
 
-    private DroneManager Drones => ship!.GetComponentManaged<DroneManager>()!;
-
     public static void TryShip(string shipId) => StartTry(TryModeType.Ship, shipId);
 
     public static void TryDrone(string droneId)
@@ -113,7 +111,8 @@ public sealed class TryModeManager : PracticeModeManager
     private static void BackMainMenuAndOpenUpgrade() =>
         BattleExits.leaveTry?.Invoke(tryModeType, tryModeType == TryModeType.Ship ? GlobalVariable.Battle.GetShipIdEquipped()! : droneIdToTry);
 
-    private void CallDrone() => DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneIdToTry, Drones);
+    private void CallDrone() =>
+        DroneSpawner.Instance.SpawnAndInstallOrResetDroneLifeTime(droneIdToTry, ship!.GetComponentManaged<DroneManager>()!);
 
     private void OnShipInstallDrone(ShipInstallDroneData data)
     {

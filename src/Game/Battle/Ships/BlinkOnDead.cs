@@ -6,7 +6,7 @@ namespace Vantoria.Battle;
 public sealed class BlinkOnDead : Component
 {
     private readonly List<Renderer> hidden = [];
-    private Routine? crBlink, crFlicker;
+    private Routine? crBlink;
 
     public required ObjectDamageable shipDamageable;
 
@@ -21,8 +21,6 @@ public sealed class BlinkOnDead : Component
     public void Blink()
     {
         crBlink?.Stop();
-        crFlicker?.Stop();
-        crFlicker = StartRoutine(Flicker());
         crBlink = StartRoutine(RunBlink());
     }
 
@@ -43,19 +41,13 @@ public sealed class BlinkOnDead : Component
 
     private IEnumerator RunBlink()
     {
-        yield return new WaitSeconds(blinkDuration);
-        crFlicker?.Stop();
-        Show();
-    }
-
-    private IEnumerator Flicker()
-    {
-        while (true)
+        for (var end = Time.Now + blinkDuration; Time.Now < end;)
         {
             if (hidden.Count > 0) Show();
             else Hide();
-            yield return new WaitSeconds(blinkRest);
+            yield return new WaitSeconds(MathF.Min(blinkRest, end - Time.Now));
         }
+        Show();
     }
 
     private void Hide()

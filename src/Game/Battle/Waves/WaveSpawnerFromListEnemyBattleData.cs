@@ -10,11 +10,6 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     private int listEnemyBattleDataCount;
     private Routine? crSpawn;
     private Routine? crStartAdditionalEnemy;
-    private List<EnemyBattleData> waitingData = [];
-    private List<SceneObject> waitingAdditional = [];
-
-    /// <summary>Time from which the enemies' delays are counted.</summary>
-    private float delayOrigin;
 
     public override bool HasReleasedAll => crSpawn is { IsDone: true } && crStartAdditionalEnemy is { IsDone: true };
 
@@ -54,15 +49,15 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
     {
         Log.Info("Spawn Time Line", this);
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
-        delayOrigin = Time.Now;
-        waitingData = [.. m_listEnemyBattleDataCached];
-        while (waitingData.Count > 0)
+        var startTime = Time.Now;
+        var waiting = m_listEnemyBattleDataCached.ToList();
+        while (waiting.Count > 0)
         {
-            for (var i = 0; i < waitingData.Count; i++)
+            for (var i = 0; i < waiting.Count; i++)
             {
-                var data = waitingData[i];
-                if (GetDelay(data) >= Time.Now - delayOrigin) continue;
-                waitingData.RemoveAt(i--);
+                var data = waiting[i];
+                if (GetDelay(data) >= Time.Now - startTime) continue;
+                waiting.RemoveAt(i--);
                 if (SpawnEnemy(data) is { } enemy) AddEnemyToListSpawned(enemy);
                 // An enemy that could not be spawned must not keep the wave from ending.
                 else listEnemyBattleDataCount--;
@@ -109,15 +104,15 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
             foreach (var info in GetEnemyInfos(enemy))
                 if (info.statData is { } stats) info.SetStatData(stats);
         if (useDelayStartSpawn) yield return new WaitSeconds(delayStartSpawn);
-        delayOrigin = Time.Now;
-        waitingAdditional = listAdditionalEnemy.FindAll(x => x.IsAlive());
-        while (waitingAdditional.Count > 0)
+        var startTime = Time.Now;
+        var waiting = listAdditionalEnemy.FindAll(x => x.IsAlive());
+        while (waiting.Count > 0)
         {
-            for (var i = 0; i < waitingAdditional.Count; i++)
+            for (var i = 0; i < waiting.Count; i++)
             {
-                var enemy = waitingAdditional[i];
-                if (GetDelay(enemy) >= Time.Now - delayOrigin) continue;
-                waitingAdditional.RemoveAt(i--);
+                var enemy = waiting[i];
+                if (GetDelay(enemy) >= Time.Now - startTime) continue;
+                waiting.RemoveAt(i--);
                 if (enemy.IsAlive()) StartAdditionEnemy(enemy, enemy.GetInChildren<EnemyMovement>());
             }
             yield return WaitEndOfFrame.Instance;

@@ -18,15 +18,12 @@ public sealed class BgMusicInGameController : Component
     /// <summary>Seconds allowed for loading a track. If the next bar starts earlier, a switch waits for the bar after that.</summary>
     private const float LoadSeconds = 0.25f;
 
-    /// <summary>Fade-in of 0 seconds, so that the first beat is audible. The sound mixer prevents a crackle at the start.</summary>
-    private const float NoFade = 0f;
-
-    /// <summary>Duration in seconds of the crossfade between two tracks, and of the fade-out when the scene changes.</summary>
+    /// <summary>Duration in seconds of the playlist's crossfades, and of the fade-out when the scene changes.</summary>
     public float fadeDuration = 1f;
 
     public List<SoundData> listSoundData = [];
 
-    /// <summary>Bar at which the tracks start. A negative number counts from a track's end.</summary>
+    /// <summary>Bar at which the first track starts. A negative number counts from the track's end.</summary>
     public int startBar;
 
     protected override void OnWake()
@@ -103,26 +100,39 @@ public sealed class BgMusicInGameController : Component
     private static IEnumerator PlayTrack(SoundData music, int startBar, float delay)
     {
         if (delay > 0f) yield return new WaitForSecondsUnscaledTime(delay);
-        SoundManager.FadePlayBackgroundMusic(music, NoFade, startBar);
+        // Without a fade-in, so that the first beat is audible. The sound mixer prevents a crackle at the start.
+        SoundManager.FadePlayBackgroundMusic(music, duration: 0f, startBar);
     }
 
     private IEnumerator PlayPlaylist(float delay)
     {
         if (delay > 0f) yield return new WaitSeconds(delay);
-        var hasPlayed = true;
-        while (hasPlayed)
+        double? end = null;
+        while (true)
         {
             GeneratePlayList();
-            hasPlayed = false;
+            var hasPlayed = false;
             foreach (var track in playList.ToArray())
             {
-                if (SoundManager.FadePlayBackgroundMusic(listSoundData[track], fadeDuration, startBar) is not { } music) continue;
+                var next = listSoundData[track];
+                if (end is not null)
+                {
+                    next.Prepare();
+                    yield return new WaitRealSeconds((float)(end.Value - Time.ExactUnscaledNow));
+                    SoundManager.FadeStopBackgroundMusic(fadeDuration);
+                    Log.Info("Fade sang bản nhạc khác");
+                }
+                var bar = end is null ? startBar : 0;
+                if (SoundManager.FadePlayBackgroundMusic(next, fadeDuration, bar)?.AudioSource is not { } music) continue;
                 hasPlayed = true;
-                // A track that is shorter than the crossfade is played to its end.
-                yield return new WaitSeconds(music.Length > fadeDuration ? music.Length - fadeDuration : music.Length);
-                SoundManager.FadeStopBackgroundMusic(fadeDuration);
-                Log.Info("Fade sang bản nhạc khác");
+                var seconds = music.Length - music.Position;
+                // If less than the crossfade is left, the track is played to its end.
+                if (seconds > fadeDuration) seconds -= fadeDuration;
+                // Music continues during pauses and slow motion, so its end is a point in real time.
+                end = Time.ExactUnscaledNow + seconds;
+                yield return new WaitRealSeconds(seconds - LoadSeconds);
             }
+            if (!hasPlayed) yield break;
         }
     }
 
