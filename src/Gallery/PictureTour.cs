@@ -25,6 +25,7 @@ public sealed record PictureStop(string Name, Action Open)
 public static class PictureTour
 {
     private const int LevelsWon = 10;
+    private const string ShipWithoutStones = "ship_3";
 
     /// <summary>All screens, in the order in which a player meets them.</summary>
     public static readonly PictureStop[] Stops =
@@ -70,7 +71,7 @@ public static class PictureTour
         new("wheel odds", () => Open(LuckyWheelInfoViewManager.ViewName)),
         new("chests", () => MainMenuManager.OpenTabByPath("chests")),
         new("chest odds", () => PopupGachaChestInfoManager.ShowChestInfo("chest_2")),
-        new("chest opening", () => PopupOpenGachaChestManager.OpenOwned("chest_3")) { Seconds = 2.5f },
+        new("chest opening", () => PopupOpenGachaChestManager.OpenOwned("chest_3")) { Seconds = 4f },
         new("settings", () => Open("settings")),
         new("language", () => Open("language")),
         new("quit", () => PopupYesNo.Default.Show_L("ban co muon thoat khong", null, TextGroup.UI, null))
@@ -80,8 +81,9 @@ public static class PictureTour
         new("map after a win", () =>
         {
             CampaignLevelDI.SetLevelCompleted(CampaignLevelDI.MaxLevelCanPlay, DifficultType.Easy);
-            Open(ViewIdLibrary.gameModeSelector);
-        }) { Seconds = 2.2f },
+            // The map shows new bosses only after the menu has been loaded again, as after a battle.
+            BattleExits.leave!(GameModeType.Campaign, false);
+        }) { Seconds = 4f },
         new("before a level", () => PopupPreCampaignBattleManager.ShowForLevel(LevelsWon + 1)),
         new("buy ticket", () => PopupBuyTicketUseShipManager.OpenStatic("ship_4")),
         new("buy booster", () => PopupBuyBoosterManager.Show(GameItemIdCommon.slowTime)),
@@ -98,7 +100,8 @@ public static class PictureTour
         new("achievements", () => MainMenuManager.OpenTabByPath("missions/achievement")),
         new("special mission", () => MainMenuManager.OpenTabByPath("missions/special")),
         new("hangar", () => MainMenuManager.OpenTabByPath("upgrade/ship")) { Seconds = 2.5f },
-        new("hangar locked", () => OpenHangar("ship_4")) { Seconds = 1.5f },
+        new("hangar locked", () => OpenHangar("ship_6")) { Seconds = 1.5f },
+        new("hangar without stones", () => OpenHangar(ShipWithoutStones)) { Seconds = 1.5f },
         new("hangar evolution", () => OpenHangar("ship_2")) { Seconds = 1.5f },
         new("evolution", () =>
         {
@@ -171,6 +174,8 @@ public static class PictureTour
         {
             LanguageDI.SetLanguageIdSelected(language);
             LanguageDI.ApplyLanguageSelected();
+            // The open menu still shows the player's earlier progress.
+            yield return Load(MainMenuManager.SceneName);
             foreach (var stop in Stops)
             {
                 yield return Visit(stop);
@@ -185,23 +190,25 @@ public static class PictureTour
     /// <summary>Loads the screen's scene, opens the screen, and waits until its animations have ended.</summary>
     public static IEnumerator Visit(PictureStop stop)
     {
-        if (Scenes.Current.Name != stop.Scene)
-        {
-            GlobalVariable.campaignLevelSelected = LevelsWon + 1;
-            // A player's first battle has no boosters and only the starter ship.
-            GlobalVariable.Battle.SetListItemEquipped(stop.Scene == TutorialModeManager.SceneName ? [GlobalVariable.StarterShip]
-                : [GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, "ship_2"]);
-            var isThere = false;
-            SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => isThere = true;
-            SceneTransitioner.Default.LoadSceneAsync(stop.Scene);
-            while (!isThere) yield return null;
-            yield return new WaitRealSeconds(0.5f);
-            // No one steers the ship here, so the enemies would destroy it.
-            if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Require<ObjectDamageable>().invulnerable = true;
-        }
+        if (Scenes.Current.Name != stop.Scene) yield return Load(stop.Scene);
         stop.Open();
         // Use the capped delta, because one long frame must not cut the animation short.
         for (var left = stop.Seconds; left > 0f; left -= Time.CappedUnscaledDelta) yield return null;
+    }
+
+    private static IEnumerator Load(string scene)
+    {
+        GlobalVariable.campaignLevelSelected = LevelsWon + 1;
+        // A player's first battle has no boosters and only the starter ship.
+        GlobalVariable.Battle.SetListItemEquipped(scene == TutorialModeManager.SceneName ? [GlobalVariable.StarterShip]
+            : [GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, "ship_2"]);
+        var isThere = false;
+        SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => isThere = true;
+        SceneTransitioner.Default.LoadSceneAsync(scene);
+        while (!isThere) yield return null;
+        yield return new WaitRealSeconds(0.5f);
+        // No one steers the ship here, so the enemies would destroy it.
+        if (PlayerShipSingleton.GetShipObject(0) is { } ship) ship.Require<ObjectDamageable>().invulnerable = true;
     }
 
     /// <summary>Closes the screen and everything that it has opened, and returns to the home tab.</summary>
@@ -264,7 +271,9 @@ public static class PictureTour
         SpecialMissionDI.StartIfDue();
         MoneyDI.PlusCoin(128400f, "picture tour", "show");
         MoneyDI.PlusGem(1250f, "picture tour", "show");
-        foreach (var row in GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone)) GameItemDI.PlusItem(row.Id, 12f);
+        var missingStone = ShipTable.GetRowById(ShipWithoutStones)!.EvolutionStoneId;
+        foreach (var row in GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone && row.Id != missingStone))
+            GameItemDI.PlusItem(row.Id, 12f);
         GameItemDI.PlusItem(GameItemIdCommon.fragment, 40f);
         GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 7f);
         DroneDI.UnlockDrone("drone_1");

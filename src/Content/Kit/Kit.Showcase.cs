@@ -48,7 +48,7 @@ public static partial class Kit
             if (ship() is not { } id || ShipTable.GetRowById(id) is not { } row) return;
             free.Active = ShipDI.IsUseFree(id);
             price.Active = !free.Active;
-            price.Label().Text = new UiText("x a battle", $"{row.TicketUsePrice:#,##0}").ToString();
+            price.Label().Text = new UiText("x a battle", row.TicketUsePrice).ToString();
         }
     }
 }

@@ -27,10 +27,8 @@ public readonly struct UiText
 
     public static implicit operator UiText(string key) => new(key);
 
-    /// <summary>Formats a number with thousands separators, such as "12,500".</summary>
-    public static implicit operator UiText(float number) =>
-        // Converted to double, because a float would be rounded to seven digits.
-        $"{(double)number:#,##0.##}";
+    /// <summary>Formats a number like all amounts: "12500".</summary>
+    public static implicit operator UiText(float number) => $"{StringFormat.Amount(number)}";
 
     public void AppendLiteral(string text) => literal!.Append(text);
 

@@ -105,11 +105,7 @@ public sealed class NotificationTests : IDisposable
     {
         public readonly List<string> Calls = [];
 
-        public Task<bool> OpenLink(string link)
-        {
-            Calls.Add(link);
-            return Task.FromResult(true);
-        }
+        public void OpenLink(string link) => Calls.Add(link);
 
         public void Notify(string title, string text) => Calls.Add($"{title}: {text}");
     }

@@ -44,7 +44,7 @@ public sealed class OfferPopupTests : IDisposable
         var popup = Scenes.Find<PopupShopPackIapWithShip>()!;
         // Each battle with this ship costs a ticket. The popup shows the price of the ticket.
         Assert.Contains(popup.Object.GetAllInChildren<Label>(), x =>
-            x.Text.EndsWith($" {ShipTable.GetTicketUsePrice("ship_6"):#,##0} a battle", StringComparison.Ordinal));
+            x.Text.EndsWith($" {ShipTable.GetTicketUsePrice("ship_6")} a battle", StringComparison.Ordinal));
         popup.buttonBuy.Click();
         popup.buttonBuy.Click();
         cashier.FinishPayment(PurchaseStatus.Bought);

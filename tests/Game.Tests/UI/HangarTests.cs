@@ -110,11 +110,11 @@ public sealed class HangarTests : IDisposable
         ShipDI.UnlockShip("ship_5");
         var screen = OpenShips();
         Assert.Equal("", Fee("ship_1"));
-        Assert.Equal(("300 a battle", "600 a battle", "1,000 a battle"), (Fee("ship_2"), Fee("ship_4"), Fee("ship_5")));
+        Assert.Equal(("300 a battle", "600 a battle", "1000 a battle"), (Fee("ship_2"), Fee("ship_4"), Fee("ship_5")));
         screen.SelectShip("ship_4");
         VipDI.PlusPoint(1);
         Assert.Equal("", Shown());
-        Assert.Equal("1,000 a battle", Fee("ship_5"));
+        Assert.Equal("1000 a battle", Fee("ship_5"));
 
         string Fee(string ship)
         {

@@ -77,7 +77,7 @@ public sealed class KitTests : IDisposable
         part.SetText($"shop {1234.5f:#,##0.#}");
         LocalizationManager.SetLanguage("en");
         Assert.Equal("shop 1,234.5", part.Label().Text);
-        Assert.Equal("1,250,000", part.SetText(1_250_000).Label().Text);
+        Assert.Equal("1250000", part.SetText(1_250_000).Label().Text);
     }
 
     [Fact]

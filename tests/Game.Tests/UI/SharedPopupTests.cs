@@ -170,11 +170,7 @@ public sealed class SharedPopupTests : IDisposable
     {
         public string? Link { get; private set; }
 
-        public Task<bool> OpenLink(string link)
-        {
-            Link = link;
-            return Task.FromResult(true);
-        }
+        public void OpenLink(string link) => Link = link;
 
         public void Notify(string title, string text) { }
     }

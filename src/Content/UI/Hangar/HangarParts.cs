@@ -95,7 +95,8 @@ internal static class HangarParts
     {
         var button = Kit.PriceButton(itemId, at: at, size: size);
         var (price, face) = (button.Label(), button.Find("face")!);
-        var level = Kit.Text(new UiText("clear level x", 0), size * 0.8f, UiRect.Fill(18f, 16f, 18f, 5f), Color.Hex("#ffd0c8"));
+        var level = Kit.Text(new UiText("clear level x", 0), size * 0.8f, UiRect.Fill(9f, 16f, 9f, 5f), Color.Hex("#ffd0c8"));
+        level.Label().Wraps = false;
         level.Active = false;
         var levelButton = new ButtonBuyRequireLevel
         {

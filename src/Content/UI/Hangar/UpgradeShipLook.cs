@@ -94,10 +94,10 @@ public static class UpgradeShipLook
         var bar = new ProgressBar();
         var (change, maxLevel) = (HangarParts.ChangeLine("level", 90f), HangarParts.MaxLevel());
         var (gems, fragments) = (Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
-        var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, -6f, 46f, 46f));
-        var enough = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 32f));
-        var missing = Kit.Text(new UiText("needs x", 0), 27f, UiRect.Along(Align.Bottom, 34f), Color.Hex("#ff9a8c"));
-        var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 12f, 82f, 82f), stone, enough, missing);
+        var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, 0f, 46f, 46f));
+        var enough = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 46f));
+        var missing = Kit.Text(new UiText("needs x", 0), 27f, UiRect.Along(Align.Bottom, 46f), Color.Hex("#ff9a8c"));
+        var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 6f, 116f, 92f), stone, enough, missing);
         var all = new ShipUpgradeBulletUI
         {
             progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
@@ -112,7 +112,7 @@ public static class UpgradeShipLook
             ]);
         return all;
 
-        static ButtonBuyRequireLevel Price(string item) => HangarParts.LevelPrice(item, UiRect.At(Align.BottomLeft, 16f, 10f, 212f, 82f));
+        static ButtonBuyRequireLevel Price(string item) => HangarParts.LevelPrice(item, UiRect.At(Align.BottomLeft, 14f, 10f, 178f, 82f));
     }
 
     private static UnlockShipUI Unlock()

@@ -1,3 +1,4 @@
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
@@ -22,7 +23,7 @@ public abstract class ShopCurrencyItemUI : Component
     {
         if (Row is not { } row) return;
         imageIcon.Sprite = row.Icon;
-        textAmount.Text = MoneyType.Coin.ToString(row.Item.amount, thousandsSeparator: true);
+        textAmount.Text = StringFormat.Amount(row.Item.amount);
         if (!ShowPrice(row.Price)) Object.Active = false;
     }
 
@@ -60,7 +61,7 @@ public sealed class ShopCurrencyCoinItemUI : ShopCurrencyItemUI
     protected override bool ShowPrice(PriceData? price)
     {
         if (price is not PriceData_GameItem gems) return RejectPrice(price);
-        textPriceGem.Text = MoneyType.Gem.ToString(gems.amount, thousandsSeparator: true);
+        textPriceGem.Text = StringFormat.Amount(gems.amount);
         if (gems.gameItemId == GameItemIdCommon.gem) return true;
         Log.Error("Chưa code mua coin bằng gameItem này: " + gems.gameItemId);
         return false;

@@ -1,3 +1,4 @@
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
@@ -76,7 +77,7 @@ public sealed class PopupShopPackIapWithMainItem(PackPopupParts parts) : PopupSh
         listItemUiContainer.Active = others.Count > 0;
         var main = row.ListItem.FindLast(item => item.id == mainItemId);
         if (main is null) Log.Error("Không có main item");
-        textMainItemAmount.Text = $"{main?.amount ?? 0f:#,##0}";
+        textMainItemAmount.Text = StringFormat.Amount(main?.amount ?? 0f);
     }
 }
 

@@ -57,7 +57,7 @@ public abstract class DronePriceUI : Component
         (priceCoin, priceDroneTicket, priceFragment) = (coin, droneTicket, fragment);
         var owned = GameItemDI.GetAmountInt(GameItemIdCommon.fragment);
         textPriceDroneTicket.Text = droneTicket.ToString(CultureInfo.InvariantCulture);
-        textPriceCoin.Text = MoneyType.Coin.ToString(coin, thousandsSeparator: true);
+        textPriceCoin.Text = coin.ToString(CultureInfo.InvariantCulture);
         textPriceFragment.Text = formatFragments(owned, fragment);
         buttonWithCoinGreyEffect.IsGrey = !isAllowed || GameItemDI.GetAmountInt(GameItemIdCommon.droneTicket) < droneTicket;
         buttonWithFragmentGreyEffect.IsGrey = !isAllowed || owned < fragment;

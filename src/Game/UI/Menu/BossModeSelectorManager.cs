@@ -42,7 +42,7 @@ public sealed class BossModeSelectorManager : Component
 
     /// <summary>Shows a boss in its own colours, or black if it is locked.</summary>
     public static void SetupPreviewColor(SceneObject preview, bool bossUnlocked) =>
-        BossPreview.Graphic(preview)?.Color = bossUnlocked ? Color.White : new Color(0f, 0f, 0f);
+        BossPreview.Graphic(preview)?.Color = bossUnlocked ? Color.White : Color.Black;
 
     protected override void OnWake()
     {

@@ -62,7 +62,7 @@ public sealed class CampaignLevelSelectorManager : Component
         preview.Transform.LocalScale = new Vector2(BossScale);
         preview.Rect!.AnchoredPosition = BossPlace;
         if (CampaignLevelDI.MaxLevelCanPlay < button.Level && BossPreview.Graphic(preview) is { } look)
-            (look.Color, look.Material) = (new Color(0f, 0f, 0f), bossPreviewLockedMaterial);
+            (look.Color, look.Material) = (Color.Black, bossPreviewLockedMaterial);
     }
 }
 

@@ -1,4 +1,4 @@
-using System.Globalization;
+using Nimbrel.Globalization;
 using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
@@ -33,7 +33,7 @@ public sealed class PopupBuyBoosterManager : Component
         imageBoosterIcon.Sprite = GameItemTable.GetIcon(boosterId);
         textName.Text = GameItemTable.GetName(boosterId);
         slowTimeHint.Active = boosterId == GameItemIdCommon.slowTime;
-        textPriceCoin.Text = BoosterTable.GetPriceCoin(boosterId).ToString("#,##0", CultureInfo.InvariantCulture);
+        textPriceCoin.Text = StringFormat.Amount(BoosterTable.GetPriceCoin(boosterId));
         viewAnim.Open();
     }
 
@@ -90,7 +90,7 @@ public sealed class PopupBuyTicketUseShipManager : Component
         imageIcon.Sprite = row.Icon;
         textAmount.Text = amountPerBuy.ToString();
         textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
-        textPrice.Text = row.TicketUsePrice.ToString("#,##0", CultureInfo.InvariantCulture);
+        textPrice.Text = StringFormat.Amount(row.TicketUsePrice);
         viewAnim.Open();
     }
 

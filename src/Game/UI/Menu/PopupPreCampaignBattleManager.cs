@@ -1,4 +1,4 @@
-using System.Globalization;
+using Nimbrel.Globalization;
 using Nimbrel.GroupButtonSystem;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
@@ -100,19 +100,18 @@ public sealed class PopupPreCampaignBattleManager : PopupPreBattle
     {
         if (Row is not { } row) return;
         var wasWon = CampaignLevelDI.GetLevelCompleted(campaignLevel, difficultSelected);
-        textCoinReward.Text = wasWon ? WholeNumber(GetMinReplayCoins(row)) + "+" : WholeNumber(row.GetRewardByDifficult(difficultSelected));
+        var coins = StringFormat.Amount(wasWon ? GetMinReplayCoins(row) : row.GetRewardByDifficult(difficultSelected));
+        textCoinReward.Text = wasWon ? coins + "+" : coins;
         var hasBossReward = row.BossRewardAmount > 0 && !wasWon;
         iconPlus.Active = textEvolutionReward.Object.Active = imageEvolutionReward.Object.Active = hasBossReward;
         if (!hasBossReward) return;
-        textEvolutionReward.Text = WholeNumber(row.BossRewardAmount);
+        textEvolutionReward.Text = StringFormat.Amount(row.BossRewardAmount);
         imageEvolutionReward.Sprite = GameItemTable.GetIcon(row.BossReward);
     }
 
     /// <summary>Returns the coins earned by replaying the level without any kills.</summary>
     private static int GetMinReplayCoins(CampaignLevelRow row) =>
         CampaignModeManager.GetReplayCoins(row, difficultSelected, Math.Max(0, CampaignBattleTable.GetListRowById(row.Level).Count - 1), kills: 0);
-
-    private static string WholeNumber(int amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
 }
 
 /// <summary>A button that selects a difficulty for a campaign level.</summary>
