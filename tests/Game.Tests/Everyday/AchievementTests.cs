@@ -53,6 +53,20 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
+    public void A_claimed_achievement_keeps_its_place_in_the_list()
+    {
+        ViewResources.Instance.OpenViewForce("achievement");
+        host.Run(0.5);
+        AchievementDI.PlusProgressPure("achie_win", 5f);
+        var view = ViewResources.Instance.Require<AchievementViewManager>("achievement");
+        view.LoadListAchievementRowUI();
+        var row = view.listRowUI.Find(row => row.Id == "achie_win")!;
+        row.ButtonCollect.Click();
+        view.LoadListAchievementRowUI();
+        Assert.Equal((3f, false, 0), (MoneyDI.Gem, row.CanReceiveReward, row.Object.SiblingIndex));
+    }
+
+    [Fact]
     public void An_unclaimed_achievement_reward_schedules_a_reminder_for_noon()
     {
         var reminders = new Reminders();

@@ -12,9 +12,12 @@ public sealed class AchievementViewManager : Component
 
     public void LoadListAchievementRowUI()
     {
-        foreach (var row in listRowUI) row.UpdateUI();
         var index = 0;
-        foreach (var row in listRowUI.OrderBy(row => !row.CanReceiveReward)) row.Object.SiblingIndex = index++;
+        foreach (var row in listRowUI)
+        {
+            row.UpdateUI();
+            if (row.CanReceiveReward) row.Object.SiblingIndex = index++;
+        }
     }
 
     protected override void OnWake()
