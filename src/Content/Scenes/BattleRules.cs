@@ -1,4 +1,3 @@
-using System.Collections;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content;
@@ -32,7 +31,6 @@ public static class BattleRules
             {
                 listSoundData = [.. tunes.Select(x => new SoundData("Music", x))], startBar = startBar,
             },
-            new ResultsMusic(),
             new MuteAllSfxWhenPause(),
         },
     ];
@@ -46,28 +44,5 @@ public static class BattleRules
         {
             new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, lineStartOffset = -SpeedLines.AboveScreen },
         }.With(left.Object, right.Object, noise.Object);
-    }
-}
-
-/// <summary>Plays quiet music while the player stays on the result screen.</summary>
-public sealed class ResultsMusic : Component
-{
-    /// <summary>Seconds after the battle's end until quiet music starts. Until then, the battle's music and the result jingle are playing.</summary>
-    private const float Delay = 6f;
-
-    private const float FadeSeconds = 2f;
-
-    protected override void OnWake()
-    {
-        GlobalStream.Battle.onWin.SubscribeUntilDestroy(PlayLater, this);
-        GlobalStream.Battle.onLose.SubscribeUntilDestroy(PlayLater, this);
-    }
-
-    private void PlayLater() => StartRoutine(Play());
-
-    private static IEnumerator Play()
-    {
-        yield return new WaitForSecondsUnscaledTime(Delay);
-        if (SoundManager.Instance is not null) SoundManager.FadePlayBackgroundMusic(new SoundData("Music", "Results"), FadeSeconds);
     }
 }

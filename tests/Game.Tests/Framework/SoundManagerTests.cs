@@ -253,17 +253,6 @@ public class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_result_screen_starts_its_music_after_a_few_seconds()
-    {
-        host.Add(new SceneObject("music") { new ResultsMusic() });
-        GlobalStream.Battle.onWin.Emit();
-        host.Run(5.5);
-        Assert.Empty(Sounds.Playing);
-        host.Run(1);
-        Assert.Equal("Sound/Music/Results", Sounds.Playing.Single().Clip.Path);
-    }
-
-    [Fact]
     public void The_only_track_of_a_battle_can_start_at_a_later_bar_and_crossfades_into_itself()
     {
         const float SecondsLeft = 8 * 4 * 60f / 84f;
