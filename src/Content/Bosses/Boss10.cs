@@ -35,7 +35,7 @@ public static class Boss10
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_10", Look, Level: 40)
         {
-            HpFactor = 0.76f, Pace = 0.93f, RingBullet = SignatureBullets.Splash,
+            HpFactor = 0.76f, Pace = 0.9f, RingBullet = SignatureBullets.Splash,
             BreakOffParts = [["outer arm left", "outer arm right"], ["hat"]], Radius = 0.8f,
         }, boss =>
         {

@@ -39,7 +39,7 @@ public static class Boss11
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_11", Look, Level: 44)
         {
-            Pace = 0.89f, Growth = 1.3f, BreakOffParts = [["link 6"], ["link 2", "link 4"]], Scale = 0.58f, Box = new(4.9f, 1.3f),
+            Pace = 0.87f, Growth = 1.3f, BreakOffParts = [["link 6"], ["link 2", "link 4"]], Scale = 0.58f, Box = new(4.9f, 1.3f),
         }, boss =>
         {
             Spot blue = new("blue head", -0.5f, -0.8f), red = new("red head", 0.5f, -0.8f);

@@ -32,8 +32,8 @@ public static class Boss12
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_12", Look, Level: 48)
         {
-            RingBullet = SignatureBullets.Splash, WallBullet = SignatureBullets.SplashBrick, Growth = 1.75f,
-            Pace = 0.88f, BreakOffParts = [["hut"], ["gun"]], Radius = 0.8f,
+            HpFactor = 1.05f, RingBullet = SignatureBullets.Splash, WallBullet = SignatureBullets.SplashBrick, Growth = 1.75f,
+            Pace = 0.92f, BreakOffParts = [["hut"], ["gun"]], Radius = 0.8f,
         }, boss =>
         {
             boss.Attack(new Boss12_Attack1 { listGun = [boss.Hose("lamp", balls: 8, speed: 5f)] });

@@ -39,7 +39,8 @@ public static class Boss17
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_17", Look, Level: 68)
         {
-            RingBullet = SignatureBullets.Note, Pace = 0.88f, BreakOffParts = [["flag"], ["near horse left", "horse right"]], Radius = 0.85f,
+            HpFactor = 1.08f,
+            RingBullet = SignatureBullets.Note, Pace = 0.94f, BreakOffParts = [["flag"], ["near horse left", "horse right"]], Radius = 0.85f,
         }, boss =>
         {
             boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: 1.2f)] }, Ride);

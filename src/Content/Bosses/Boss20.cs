@@ -26,7 +26,7 @@ public static class Boss20
     private static readonly BossPlan Plan = new("boss_20", Look, Level: 80)
     {
         RingBullet = SignatureBullets.Spark,
-        Growth = 1.9f, Pace = 0.87f, BreakOffParts = [["glass"], ["cape left", "cape right"]], Scale = 0.48f,
+        Growth = 1.9f, Pace = 0.88f, BreakOffParts = [["glass"], ["cape left", "cape right"]], Scale = 0.48f,
         Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
     };
 

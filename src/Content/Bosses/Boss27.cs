@@ -31,7 +31,7 @@ public static class Boss27
 
     private static readonly BossPlan Plan = new("boss_27", Look, Level: 108)
     {
-        HpFactor = 0.92f, Pace = 0.86f, Growth = 2.22f, BreakOffParts = [["beard"], ["nose"]], Scale = 0.48f, Radius = 0.75f,
+        Pace = 0.92f, Growth = 2.22f, BreakOffParts = [["beard"], ["nose"]], Scale = 0.48f, Radius = 0.75f,
         Patrol = [new(0f, 3.2f), new(-1.4f, 3.4f), new(0f, 2.9f), new(1.4f, 3.4f)],
     };
 

@@ -23,7 +23,10 @@ public static class Boss3
 
     [Template("Enemy/boss_3")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_3", Look, Level: 12) { Pace = 0.8f, Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]] }, boss =>
+        BossBody.Fighter(new("boss_3", Look, Level: 12)
+        {
+            HpFactor = 1.18f, Pace = 0.86f, Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]],
+        }, boss =>
         {
             // Both arms of the spiral fire along the same lines, 30° apart, so the ship can stay in the gaps between the lines.
             boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.4f)] });

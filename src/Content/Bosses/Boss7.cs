@@ -28,7 +28,7 @@ public static class Boss7
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_7", Look, Level: 28)
         {
-            Pace = 0.93f, RingBullet = SignatureBullets.Sting, BreakOffParts = [["low wing left"], ["cap"]], Radius = 0.7f,
+            Pace = 0.88f, RingBullet = SignatureBullets.Sting, BreakOffParts = [["low wing left"], ["cap"]], Radius = 0.7f,
         }, boss =>
         {
             // The tip of the sting, which points down when the attack fires.

@@ -64,12 +64,13 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             sway x 0.6 4
             # A changed row
             use Row | mirror | after 2 | scout=gnat | gift power
+            1 gnat | at 0,-1
             """);
         Assert.Equal([], Build());
 
         var moves = Read("BattleData/MoveData/campaign_3_1");
         Assert.Equal(
-            """{"moveDataType":0,"delayStart":0.4,"durationMove":2,"totalPaths":[{"x":-4.6,"y":3},{"x":1,"y":3}]"""
+            """{"moveDataType":0,"delayStart":0.4,"durationMove":2,"totalPaths":[{"x":-4.1,"y":3},{"x":1,"y":3}]"""
             + ""","isMoveAround":true,"isLoopMoveAround":true,"delayStartMoveAround":2.5,"delayNextMoveAround":4}""",
             moves[1].GetRawText());
         Assert.Equal("""{"moveDataType":1,"delayStart":0,"appearPosX":2,"fallSpeed":2.5}""", moves[2].GetRawText());

@@ -25,7 +25,8 @@ public sealed class Bestiary
     private readonly Dictionary<string, Vector2> sizes = [];
     private readonly Dictionary<string, LevelValue> courses = new()
     {
-        ["hit points"] = new(10f, 1f, 9999f), ["hurry"] = new(1f, 0.5f, 5f), ["shots"] = new(1f, 0.1f, 2f), ["second rank"] = new(0f, 0f, 300f),
+        ["hit points"] = new(10f, 1f, 9999f), ["hurry"] = new(1f, 0.5f, 5f), ["longest gap"] = new(60f, 0.5f, 60f),
+        ["shots"] = new(1f, 0.1f, 2f), ["second rank"] = new(0f, 0f, 300f),
     };
 
     /// <summary>Ids in the game's enemy table. Null if the table is missing or invalid.</summary>
@@ -62,6 +63,9 @@ public sealed class Bestiary
 
     /// <summary>Returns the divisor for the pauses between the groups of a wave.</summary>
     public float HurryAt(int level) => courses["hurry"].At(level);
+
+    /// <summary>Returns the maximum number of seconds in which no new enemy starts, except after the last one of a wave.</summary>
+    public float LongestGapAt(int level) => courses["longest gap"].At(level);
 
     /// <summary>Returns the multiplier for all bullet speeds on a level.</summary>
     public float ShotSpeedAt(int level) => courses["shots"].At(level);

@@ -22,7 +22,7 @@ public sealed class GroupReader(Bestiary bestiary)
         var who = new WordReader(parts[0]);
         if (!char.IsAsciiDigit(line[0]) && line[0] != '-')
             throw new LevelSyntaxException(
-                $"\"{who.Word("")}\" cannot start a line. Use a count, @, use, sway, #, level, guests or tough, in lower case.");
+                $"\"{who.Word("")}\" cannot start a line. Use a count, @, use, sway, #, level, guests, tough, pauses or hurry, in lower case.");
         var count = who.Whole("the count", 1, 200);
         var (id, leader) = ReadLeader(who.Word("an enemy"), count);
         who.End();

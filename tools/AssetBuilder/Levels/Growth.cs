@@ -30,11 +30,14 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>If a looping path is higher than this on average, the duplicated enemy loops below the original. Otherwise, it loops above.</summary>
     private const float HighLoop = 3f;
 
+    private static readonly Vector2 HalfScreen = new(3.6f, 6.4f);
+
     public void AddTo(Level level)
     {
         foreach (var (i, wave) in level.Waves.Index())
         {
-            if (!wave.HasBoss) StartSooner(wave, bestiary.HurryAt(level.Number));
+            if (!wave.HasBoss) StartSooner(wave, bestiary.HurryAt(level.Number) * level.Hurry, bestiary.LongestGapAt(level.Number));
+            Change(wave, StartAtEdge);
             var spacing = new Spacing(bestiary);
             spacing.Arrange(wave);
             var fraction = bestiary.SecondRankAt(level.Number) * float.Lerp(FirstWaveFactor, LastWaveFactor,
@@ -46,10 +49,47 @@ public sealed class Growth(Bestiary bestiary)
     }
 
     /// <summary>Starts all groups sooner. The time between the enemies of a group stays the same.</summary>
-    private static void StartSooner(Wave wave, float hurry)
+    /// <param name="longestGap">Maximum number of seconds without a new enemy.</param>
+    private static void StartSooner(Wave wave, float hurry, float longestGap)
     {
-        Change(wave, x => x with { Begin = x.Begin / hurry, Delay = x.Delay - x.Begin + x.Begin / hurry });
-        for (var i = 0; i < wave.Placed.Count; i++) wave.Placed[i] = wave.Placed[i].After(wave.Placed[i].Delay / hurry);
+        MoveGroups(wave, begin => begin / hurry);
+        // Falling enemies and those that pop in only appear after a while, so the first others do not wait for them.
+        var first = wave.Enemies.Where(FliesIn).Select(x => x.Begin).DefaultIfEmpty().Min();
+        Change(wave, x => FliesIn(x) && x.Begin == first ? x with { Begin = 0f, Delay = x.Delay - first } : x);
+        ShortenGaps(wave, longestGap);
+    }
+
+    /// <summary>Starts groups sooner that would leave a gap of more than the given seconds after the last enemy before them.</summary>
+    private static void ShortenGaps(Wave wave, float longestGap)
+    {
+        var begins = wave.Enemies.Select(x => x.Begin).Concat(wave.Placed.Select(x => x.Delay)).Distinct().Order().ToList();
+        for (var i = 0; i < begins.Count; i++)
+        {
+            var begin = begins[i];
+            var before = wave.Enemies.Where(x => x.Begin < begin).Select(x => x.Delay)
+                .Concat(wave.Placed.Select(x => x.Delay).Where(delay => delay < begin)).Append(0f).Max();
+            if (begin - before - longestGap is not (> 0f and var excess)) continue;
+            MoveGroups(wave, x => x >= begin ? x - excess : x);
+            for (var later = i; later < begins.Count; later++) begins[later] -= excess;
+        }
+    }
+
+    private static bool FliesIn(Enemy enemy) => enemy.Flight is { FallSpeed: 0f, Appearance: Appearance.Flies };
+
+    /// <summary>Moves the path's points that are off screen close to the edge, so that the enemy is in sight sooner.</summary>
+    private Enemy StartAtEdge(Enemy enemy)
+    {
+        if (!FliesIn(enemy)) return enemy;
+        var size = bestiary.SizeOf(enemy.Id);
+        var edge = HalfScreen + new Vector2(MathF.Max(size.X, size.Y) / 2f);
+        return enemy with { Flight = enemy.Flight with { Path = Array.ConvertAll(enemy.Flight.Path, x => Vector2.Clamp(x, -edge, edge)) } };
+    }
+
+    /// <summary>Changes the start of all groups and placed enemies.</summary>
+    private static void MoveGroups(Wave wave, Func<float, float> move)
+    {
+        Change(wave, x => x with { Begin = move(x.Begin), Delay = x.Delay - x.Begin + move(x.Begin) });
+        for (var i = 0; i < wave.Placed.Count; i++) wave.Placed[i] = wave.Placed[i].After(move(wave.Placed[i].Delay));
     }
 
     /// <param name="pauses">Factor for the time between two shots.</param>

@@ -21,6 +21,9 @@ public sealed record Level(int Number, string Place)
     /// <summary>Factor for the time between two shots of all enemies.</summary>
     public float Pauses { get; set; } = 1f;
 
+    /// <summary>Divisor for the pauses between the groups of a wave, in addition to <see cref="Bestiary.HurryAt"/>.</summary>
+    public float Hurry { get; set; } = 1f;
+
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
 
     public string FileOfWave(int wave) => $"{Name?.ToLowerInvariant() ?? $"campaign_{Number}"}_{wave}";

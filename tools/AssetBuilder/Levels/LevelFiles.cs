@@ -165,6 +165,8 @@ public sealed class LevelFiles
             else if (After("tough ", line) is { } tough) level.Tough = ReadTough(new WordReader(tough));
             else if (After("pauses ", line) is { } pauses)
                 level.Pauses = WordReader.OnlyNumber(pauses, "how long the pauses between shots are", 0.1f, 10f);
+            else if (After("hurry ", line) is { } hurry)
+                level.Hurry = WordReader.OnlyNumber(hurry, "how much sooner the groups start", 0.3f, 3f);
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
             else ReadInto(level.Waves.LastOrDefault() ?? throw new LevelSyntaxException("A wave must begin with # and its name."), line);
         });
