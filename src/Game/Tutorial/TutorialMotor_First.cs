@@ -36,8 +36,6 @@ public sealed class TutorialMotor_First : TutorialMotor
         base.OnDestroyed();
     }
 
-    private static bool IsShipActive => PlayerShipSingleton.GetShipObject(0) is { ActiveInHierarchy: true };
-
     private static void SetDropsEnabled(bool canDrop)
     {
         if (DropItemManager.Instance is { } drops) drops.canDrop = canDrop;
@@ -101,13 +99,13 @@ public sealed class TutorialMotor_First : TutorialMotor
     private IEnumerator FocusItemInDuration(SceneObject item, string whatItDoes)
     {
         yield return new WaitSeconds(SecondsBeforeFocus);
-        while (item.IsAlive() && (!IsShipActive || item.Transform.Position.Y >= ScreenInWorld.Instance.Center.Y)) yield return null;
+        while (item.IsAlive() && item.Transform.Position.Y >= ScreenInWorld.Instance.Center.Y) yield return null;
         if (!item.IsAlive()) yield break;
         var time = TimeScaleController.Instance;
         time.ChangeTimeSmooth(SlowScale, SlowSeconds);
         textWhatItDoes.SetKey(whatItDoes, TextGroup.UI);
         textCollectItem.Active = true;
-        for (var shownSeconds = 0f; item.IsAlive() && IsShipActive && shownSeconds < HintSeconds;)
+        for (var shownSeconds = 0f; item.IsAlive() && shownSeconds < HintSeconds;)
         {
             textCollectItem.Transform.Position = item.Transform.Position;
             yield return WaitEndOfFrame.Instance;

@@ -46,8 +46,10 @@ public sealed class FirstBattleTests
         Assert.Empty(fight.Host.Errors);
     }
 
-    [Fact]
-    public void Slow_motion_for_the_first_pickup_ends_when_the_ship_is_destroyed()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Slow_motion_for_the_first_pickup_ends_when_it_is_collected_or_after_three_seconds(bool isCollected)
     {
         using var fight = CampaignFight.ForOtherMode();
         fight.Enter(TutorialModeManager.SceneName);
@@ -58,10 +60,19 @@ public sealed class FirstBattleTests
         fight.Ship.Require<PlayerShipInput>().Enabled = false;
         fight.Ship.Transform.Position = new Vector2(3f, -5f);
         fight.Until(() => Time.Scale == 0.2f, "time is slow");
-        fight.HitShip();
+        if (isCollected) Scenes.Find<BulletLevelUpTrigger>()!.Collect(fight.Ship);
+        else
+        {
+            // A pause does not use up the three seconds, of which the change to slow motion took half a second.
+            TimeScaleController.Instance.PauseTime();
+            fight.Host.Run(4);
+            TimeScaleController.Instance.CancelPauseTime();
+            fight.Host.Run(2.3);
+            Assert.Equal(0.2f, Time.Scale);
+            fight.Host.Run(0.3);
+        }
         fight.Host.Run(0.1);
-        Assert.Equal((false, 1f), (fight.Ship.Active, Time.Scale));
-        Assert.NotEmpty(Scenes.FindAll<BulletLevelUpTrigger>());
+        Assert.Equal((!isCollected, 1f), (Scenes.Find<BulletLevelUpTrigger>() is not null, Time.Scale));
     }
 
     [Fact]
