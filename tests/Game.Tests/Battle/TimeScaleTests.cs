@@ -34,6 +34,19 @@ public sealed class TimeScaleTests
     }
 
     [Fact]
+    public void A_smooth_time_scale_change_that_ends_during_a_pause_takes_effect_when_the_pause_ends()
+    {
+        using var host = new Host().StartGame();
+        var time = TimeScaleController.Instance;
+        time.ChangeTimeSmooth(0.2f, 0.01f);
+        time.PauseTime();
+        host.Frame();
+        Assert.Equal(0f, Time.Scale);
+        time.CancelPauseTime();
+        Assert.Equal((0.2f, 0.004f), (Time.Scale, Time.PhysicsStep));
+    }
+
+    [Fact]
     public void A_hit_stop_slows_the_game_without_changing_the_time_scale()
     {
         using var host = new Host().StartGame();

@@ -82,9 +82,10 @@ public sealed class TimeScaleController : Singleton<TimeScaleController>
     {
         for (var elapsed = 0f; elapsed < duration;)
         {
-            if (!timePausing) ChangeTime(from + (to - from) * elapsed / duration);
+            var isPaused = timePausing;
+            if (!isPaused) ChangeTime(from + (to - from) * elapsed / duration);
             yield return WaitEndOfFrame.Instance;
-            if (!timePausing) elapsed += Time.UnscaledDelta;
+            if (!isPaused) elapsed += Time.UnscaledDelta;
         }
         ChangeTime(to);
     }
