@@ -18,7 +18,7 @@ public sealed class EndlessModeManager : ProgressModeManager
     protected override int LevelCount => EndlessStageTable.Rows.Count;
     protected override string HistoryEvent => "start_endless";
 
-    /// <summary>True as soon as the last wave starts. A ship that is lost in that wave therefore still earns the coins for all waves.</summary>
+    /// <summary>True as soon as the last wave starts. A player who loses in that wave therefore still gets the coins for all waves.</summary>
     private bool IsClearStage => currentWaveIndex + 1 >= GetTotalWave();
 
     protected override void OnWake()

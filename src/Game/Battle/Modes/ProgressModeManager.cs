@@ -83,7 +83,7 @@ public abstract class ProgressModeManager : BattleModeManager
     public void LoseLevel()
     {
         if (!TryLose()) return;
-        if (!TimeScaleController.Instance.timePausing) TimeScaleController.Instance.PauseTime();
+        TimeScaleController.Instance.PauseTime();
         battleStatus.levelProgress = Progress;
         PrepareLosePopup();
         popupLose.Show(battleStatus, Level);
@@ -92,18 +92,6 @@ public abstract class ProgressModeManager : BattleModeManager
     }
 
     protected override void OnSpawnEnemy(SceneObject enemy) => IncreaseHp(enemy, "Difficult", GetExtraHpFraction(GlobalVariable.Battle.difficult));
-
-    /// <summary>Returns the additional hit points of enemies other than bosses, as a fraction: 1 doubles them.</summary>
-    private static float GetExtraHpFraction(DifficultType difficult)
-    {
-        switch (difficult)
-        {
-            case DifficultType.Easy: return 0f;
-            case DifficultType.Medium: return 1f;
-            case DifficultType.Hard: return 3f;
-            default: Log.Error("Chưa code loại difficult này: " + difficult); return 0f;
-        }
-    }
 
     protected override void OnStartAdditionEnemy(SceneObject enemy)
     {
@@ -156,6 +144,20 @@ public abstract class ProgressModeManager : BattleModeManager
 
     protected sealed override void PayOnce() => PayWin();
 
+    /// <summary>Returns the additional hit points of enemies on a difficulty, as a fraction: 1 doubles them.</summary>
+    private static float GetExtraHpFraction(DifficultType difficult)
+    {
+        switch (difficult)
+        {
+            case DifficultType.Easy: return 0f;
+            case DifficultType.Medium: return 1f;
+            case DifficultType.Hard: return 3f;
+            default:
+                Log.Error("Chưa code loại difficult này: " + difficult);
+                return 0f;
+        }
+    }
+
     private WinInfo PayWin()
     {
         if (paidWin is { } previousWin) return previousWin;
@@ -202,18 +204,21 @@ public abstract class ProgressModeManager : BattleModeManager
 
     private IEnumerator AskRevive()
     {
-        if (!TimeScaleController.Instance.timePausing) TimeScaleController.Instance.PauseTime();
+        TimeScaleController.Instance.PauseTime();
         battleStatus.levelProgress = Progress;
         currentReviveTimes++;
         var decision = RevivePrice(currentReviveTimes) is { } price ? popupRevive.Open(battleStatus, price) : popupRevive.OpenFree(battleStatus);
         while (!decision.IsFinished) yield return null;
-        if (decision.HasResulted && decision.Result == DecideType.Revive)
+        var choice = decision.HasResulted ? decision.Result : DecideType.Null;
+        if (choice == DecideType.Revive)
         {
             battleStatus.PlusNumberRevive(popupRevive.LastReviveBy);
             Revive();
             TimeScaleController.Instance.CancelPauseTime();
+            yield break;
         }
-        else LoseLevel();
+        if (choice != DecideType.NotRevive) Log.Error("Chưa code loại DecideType này: " + choice, this);
+        LoseLevel();
     }
 
     private void Report(BattleTurn turn) =>

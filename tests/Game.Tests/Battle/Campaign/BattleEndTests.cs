@@ -228,6 +228,14 @@ public sealed class BattleEndTests
     }
 
     [Fact]
+    public void The_lose_popup_is_given_the_energy_that_a_replay_costs()
+    {
+        using var fight = new CampaignFight(level: 41);
+        ((CampaignModeManager)fight.Battle).LoseLevel();
+        Assert.Equal(10, fight.Lose.energy);
+    }
+
+    [Fact]
     public void The_pause_popup_opens_when_the_player_presses_back_or_returns_from_another_window()
     {
         using var fight = new CampaignFight();
@@ -261,6 +269,37 @@ public sealed class BattleEndTests
         fight.Until(() => popup.IsClosed, "the popup closes");
         fight.Host.Frame();
         Assert.Equal((1f, 0.02f), (Time.Scale, Time.PhysicsStep));
+    }
+
+    [Fact]
+    public void A_ship_destroyed_in_slow_motion_returns_at_normal_speed_visible_and_vulnerable()
+    {
+        using var fight = new CampaignFight();
+        Touch(TouchPhase.Began);
+        fight.Ship.GetComponentManaged<SlowTimeWhenTouchUp>()!.StartBoost();
+        Touch(TouchPhase.Ended);
+        Assert.Equal(0.2f, Time.Scale);
+
+        fight.HitShip();
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
+        fight.Revive.buttonReviveFree.Click();
+        fight.Host.Run(0.5);
+        fight.Battle.PauseGameWithUI();
+        fight.Host.Run(5);
+        fight.Pause.buttonResume.Click();
+        // By now, the hit stop of the ship's explosion is over.
+        var start = Time.Now;
+        fight.Host.Run(1);
+        Assert.Equal(1f, Time.Now - start, 0.01f);
+        fight.Host.Run(1.7);
+        Assert.True(fight.Ship.Get<Collider>()!.Enabled);
+        Assert.All(fight.Ship.Require<ShipManager>().GetCurrentShipActive()!.GetAllInChildren<Renderer>(), x => Assert.True(x.Enabled, x.Name));
+
+        void Touch(TouchPhase phase)
+        {
+            Input.FeedTouch(0, phase, new Vector2(360f, 300f));
+            fight.Host.Frame();
+        }
     }
 
     [Fact]
