@@ -55,13 +55,9 @@ public abstract class EventItem : Component, Collectable
 
     protected override void OnUpdate()
     {
-        if (Time.Now - startTime > lifeTime)
-        {
-            Object.Destroy();
-            return;
-        }
         Transform.Position = ScreenInWorld.Instance.ClampPosXInScreen(Transform.Position, Margin);
         if (collector is not null) FlyTo(collector.Transform.Position);
+        if (Time.Now - startTime > lifeTime) Object.Destroy();
     }
 
     private void FlyTo(Vector2 ship)

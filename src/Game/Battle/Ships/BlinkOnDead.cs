@@ -34,7 +34,13 @@ public sealed class BlinkOnDead : Component
 
     private void OnHit(DamageResult result)
     {
-        if (result.resultType is not (DamageResultType.Damaged or DamageResultType.Dead) || !IsActiveAndEnabled) return;
+        if (!IsActiveAndEnabled) return;
+        if (visuals.GetInChildren<Renderer>() is null)
+        {
+            Log.Error("Blink on Dead thiếu renderer", this);
+            return;
+        }
+        if (result.resultType is not (DamageResultType.Damaged or DamageResultType.Dead)) return;
         if (result.HpLost == 0f) Log.Error("Có cái gì đó mà damage == 0 kìa: " + result.damageMessage?.sender?.Name, this);
         Blink();
     }
