@@ -11,8 +11,9 @@ public sealed class BoomItem : PickupItem
         ScreenInWorld.Instance.OverlapInScreenAll(LayerLibrary.EnemyMask, colliders);
         foreach (var collider in colliders)
             if (collider.Object.GetInParents<EnemyInfo>() is { } enemy) HitEnemy(collider, enemy, user);
-        CameraController.Instance?.Shake(0.5f);
         GlobalStream.Battle.onBomb.Emit(user);
+        // After all explosions, because each of them replaces the camera's current shake with its own.
+        CameraController.Instance?.Shake(0.5f);
     }
 
     protected override bool Use(SceneObject collector)
