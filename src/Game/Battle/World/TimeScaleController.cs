@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Battle;
 
-/// <summary>Controls the speed of game time. No other code may change it.</summary>
+/// <summary>Controls <see cref="Time.Scale"/>. No other code may change it: explosions slow the game with <see cref="Time.HitStop"/>.</summary>
 public sealed class TimeScaleController : Singleton<TimeScaleController>
 {
     private float timeScaleBeforePause = 1f;

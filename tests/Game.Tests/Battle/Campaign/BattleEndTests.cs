@@ -266,9 +266,9 @@ public sealed class BattleEndTests
         fight.Until(() => popup.IsOpened, "the popup opens");
         Assert.Equal(0f, Time.Scale);
         (isRevive ? fight.Revive.buttonReviveFree : fight.Pause.buttonResume).Click();
-        fight.Until(() => popup.IsClosed, "the popup closes");
-        fight.Host.Frame();
-        Assert.Equal((1f, 0.02f), (Time.Scale, Time.PhysicsStep));
+        fight.Host.Run(0.05);
+        // The popup is still fading out.
+        Assert.Equal((1f, 0.02f, false), (Time.Scale, Time.PhysicsStep, popup.IsClosed));
     }
 
     [Fact]
