@@ -46,6 +46,9 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <inheritdoc cref="ScreenStats.LongestNearlyEmpty"/>
     public float LongestNearlyEmpty { get; init; }
 
+    /// <inheritdoc cref="ScreenStats.LongestHeld"/>
+    public float LongestHeld { get; init; }
+
     /// <summary>Median time in seconds from an enemy's first appearance to its death.</summary>
     public float EnemyLifetime { get; init; }
 

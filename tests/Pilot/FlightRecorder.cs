@@ -79,7 +79,7 @@ internal sealed class FlightRecorder
             fault ?? host.Errors.FirstOrDefault())
         {
             Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
-            NearlyEmpty = sky.NearlyEmpty, LongestNearlyEmpty = sky.LongestNearlyEmpty,
+            NearlyEmpty = sky.NearlyEmpty, LongestNearlyEmpty = sky.LongestNearlyEmpty, LongestHeld = sky.LongestHeld,
             EnemyLifetime = sky.EnemyLifetime, SecondsToGuns = secondsToGuns,
             Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamagePerSecond, BossShown = boss.StartedAttacks,
         };
@@ -102,6 +102,7 @@ internal sealed class FlightRecorder
     private void OnDamage(AfterTakeDamageData data)
     {
         lastHit = Time.UnscaledNow;
+        sky.OnDamage();
         boss.OnDamage(data.result);
         if (data.result.resultType == DamageResultType.Dead && data.result.objectTakeDamage?.Tag == TagLibrary.Player)
             killers.Add($"{data.message.owner?.Name}{(CauseOf(data.message) is { } means ? "'s " + means : "")}");

@@ -8,7 +8,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly"
         + "\tenemies in sight\tbullets in sight\tnobody in sight\tlongest time without enemies\tan enemy lives"
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3"
-        + "\tat most 2 in sight\tlongest time with at most 2";
+        + "\tat most 2 in sight\tlongest time with at most 2\tlongest wait for the last enemy";
 
     /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
@@ -62,7 +62,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.##")}\t{MostDeadly()}\t" +
         $"{Enemies:0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
         $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown()}\t{tries.Average(x => x.Drones):0.0}\t" +
-        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{NearlyEmpty:0.0%}\t{LongestNearlyEmpty:0.0}");
+        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{NearlyEmpty:0.0%}\t{LongestNearlyEmpty:0.0}\t{tries.Max(x => x.LongestHeld):0.0}");
 
     /// <summary>Returns the percentage of its attacks that the boss used: the lowest value of all won battles.</summary>
     private string BossShown() =>

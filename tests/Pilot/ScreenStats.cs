@@ -21,7 +21,7 @@ internal sealed class ScreenStats
     private readonly List<float> lives = [];
     private readonly Dictionary<EnemyInfo, float> coveredSince = [];
     private readonly HashSet<EnemyInfo> covered = [];
-    private readonly Stretches empty = new(), thin = new();
+    private readonly Stretches empty = new(), thin = new(), held = new();
     private int looks;
     private float enemies, shots, announcedUntil;
 
@@ -45,6 +45,9 @@ internal sealed class ScreenStats
     /// <summary>Longest uninterrupted time in seconds with at most two enemies on screen.</summary>
     public float LongestNearlyEmpty => thin.Longest;
 
+    /// <summary>Longest time in seconds for which the last enemy of a wave was neither hit nor hit the ship. Bosses are not counted.</summary>
+    public float LongestHeld => held.Longest;
+
     /// <summary>Median time in seconds from an enemy's first appearance until it was shot down.</summary>
     public float EnemyLifetime => lives.Count == 0 ? 0f : lives.Order().ElementAt(lives.Count / 2);
 
@@ -52,6 +55,8 @@ internal sealed class ScreenStats
     {
         if (info.IsKill && info.enemy.Get<EnemyInfo>() is { } enemy && firstSeen.Remove(enemy, out var since)) lives.Add(Time.Now - since);
     }
+
+    public void OnDamage() => held.Interrupt();
 
     public void OnWaveStart() => announcedUntil = Time.Now + AnnouncementSeconds;
 
@@ -75,6 +80,7 @@ internal sealed class ScreenStats
         empty.Add(seen.Count == 0);
         var hasBoss = seen.Any(x => x.Object.Tag is TagLibrary.Boss or TagLibrary.MiniBoss);
         thin.Add(seen.Count <= MaxThinEnemies && !hasBoss && Time.Now >= announcedUntil);
+        held.Add(seen.Count == 1 && !hasBoss && WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll));
     }
 
     private void LookForCovered()

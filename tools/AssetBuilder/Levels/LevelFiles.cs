@@ -91,8 +91,13 @@ public sealed class LevelFiles
     {
         if (level.Waves.Count == 0) Fault(level.Place, $"{name} has no waves.");
         foreach (var wave in level.Waves)
+        {
             if (wave.Enemies.Count == 0 && wave.Placed.TrueForAll(x => x.Difficult is not null))
                 Fault(wave.Place, $"The wave \"{wave.Name}\" has no enemies, or not on every difficulty.");
+            if (WaveRules.CanStrandEnemies(wave))
+                Fault(wave.Place, $"In the wave \"{wave.Name}\", some enemies swap places and others dart or run. Use only one of these, "
+                    + "because an enemy could stay below the ship, where no shot reaches it.");
+        }
     }
 
     private void ReadLines(string file, Action<string> read)

@@ -51,6 +51,13 @@ public static class WaveRules
         foreach (var place in placed.Places) CheckPlace(placed.Id, species?.Kind == Kind.Falls ? place with { Y = 0f } : place);
     }
 
+    /// <summary>Returns true if an enemy could swap places with one that has stopped below the ship, and then stay there, where no shot reaches it.</summary>
+    public static bool CanStrandEnemies(Wave wave)
+    {
+        var habits = wave.Enemies.Concat(wave.Placed.Select(x => x.Enemy).OfType<Enemy>()).SelectMany(x => x.Flight.Habits).ToList();
+        return habits.Exists(x => x.Kind == HabitKind.Swap) && habits.Exists(x => x.Kind is HabitKind.Dart or HabitKind.Run);
+    }
+
     private static void CheckPlace(string id, Vector2 place)
     {
         if (MathF.Abs(place.X) > Side || place.Y is < Bottom or > Top)

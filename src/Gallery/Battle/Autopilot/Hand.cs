@@ -22,6 +22,15 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Penalties per unit of horizontal and of vertical distance from the desired position.</summary>
     private const float HorizontalCost = 0.35f, HeightCost = 0.25f;
 
+    /// <summary>Distance in units that an enemy must be above the ship to be hit.</summary>
+    private const float FiringDistance = 1.5f;
+
+    /// <summary>Lowest Y position for shooting at enemies that are too low for <see cref="HomeY"/>.</summary>
+    private const float LowestY = -5.6f;
+
+    /// <summary>Y position to which the ship lures enemies that it cannot fly below.</summary>
+    private const float LureY = -1f;
+
     /// <summary>Multiplier for <see cref="HeightCost"/> while the ship is above all enemies.</summary>
     private const float AboveAllFactor = 8f;
 
@@ -63,11 +72,19 @@ internal sealed class Hand(Skill skill, float phase)
     {
         var pickups = eyes.Pickups.Where(x => x.Y < 1f && MathF.Abs(x.X - ship.X) < 4f).ToList();
         if (pickups.Count > 0) return pickups.MinBy(x => Vector2.Distance(x, ship));
+        var y = ChooseHeight(eyes.Targets);
         // Prefer enemies that are nearly straight ahead and low.
-        var targets = eyes.Targets.Where(x => x.Y > ship.Y + 1.5f).ToList();
+        var targets = eyes.Targets.Where(x => x.Y >= MathF.Min(ship.Y, y) + FiringDistance).ToList();
         var targetX = targets.Count > 0 ? targets.MinBy(x => MathF.Abs(x.X - ship.X) + 0.3f * x.Y).X : ship.X * 0.5f;
         // Sway, because otherwise a small enemy can stay untouched between the bullets of the two wings.
-        return new Vector2(targetX + SwayWidth * MathF.Sin(2f * Time.Now + phase), HomeY);
+        return new Vector2(targetX + SwayWidth * MathF.Sin(2f * Time.Now + phase), y);
+    }
+
+    /// <summary>Returns the Y position from which the ship can hit an enemy.</summary>
+    private static float ChooseHeight(List<Vector2> targets)
+    {
+        var highest = targets.Select(x => x.Y).DefaultIfEmpty(float.PositiveInfinity).Max() - FiringDistance;
+        return highest > HomeY ? HomeY : highest > LowestY ? highest : LureY;
     }
 
     /// <summary>Returns the cost of all threats along a path. Early hits cost more than late ones.</summary>
