@@ -3,7 +3,7 @@ namespace Vantoria.Content;
 /// <summary>The loading screen between two scenes.</summary>
 public static class Loading
 {
-    /// <summary>Shortest time that the loading screen stays open. Long enough not to flicker.</summary>
+    /// <summary>Minimum duration of a load in seconds, so that the loading screen does not flicker.</summary>
     private const float MinSeconds = 0.25f;
 
     [Template("Nimbrel/SceneTransitioner")]

@@ -27,7 +27,7 @@ public readonly struct UiText
 
     public static implicit operator UiText(string key) => new(key);
 
-    /// <summary>Formats a number like all amounts: "12500".</summary>
+    /// <summary>Formats a number with <see cref="StringFormat.Amount"/>, such as "12500".</summary>
     public static implicit operator UiText(float number) => $"{StringFormat.Amount(number)}";
 
     public void AppendLiteral(string text) => literal!.Append(text);

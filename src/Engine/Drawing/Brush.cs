@@ -53,12 +53,12 @@ internal readonly ref struct Brush
         var border = sprite.Border * scale;
         var natural = sprite.PixelSize * scale;
         // If the area is smaller than the sprite, shrink all borders by the same factor, so that corners stay round.
-        var resize = MathF.Min(area.Width / natural.X, area.Height / natural.Y);
-        // A bar has borders only at its ends. They also grow, because a thicker bar needs larger round ends.
-        if (border.X + border.Z > 0f && border.Y + border.W > 0f) resize = MathF.Min(resize, 1f);
+        var borderScale = MathF.Min(area.Width / natural.X, area.Height / natural.Y);
+        // Only a bar, which has borders just at its two ends, also enlarges them, because a thicker bar needs larger round ends.
+        if (border.X + border.Z > 0f && border.Y + border.W > 0f) borderScale = MathF.Min(borderScale, 1f);
         var uv = (sprite.UvMax - sprite.UvMin) / natural;
-        ReadOnlySpan<float> x = [area.Min.X, area.Min.X + border.X * resize, area.Max.X - border.Z * resize, area.Max.X];
-        ReadOnlySpan<float> y = [area.Min.Y, area.Min.Y + border.Y * resize, area.Max.Y - border.W * resize, area.Max.Y];
+        ReadOnlySpan<float> x = [area.Min.X, area.Min.X + border.X * borderScale, area.Max.X - border.Z * borderScale, area.Max.X];
+        ReadOnlySpan<float> y = [area.Min.Y, area.Min.Y + border.Y * borderScale, area.Max.Y - border.W * borderScale, area.Max.Y];
         ReadOnlySpan<float> u = [sprite.UvMin.X, sprite.UvMin.X + border.X * uv.X, sprite.UvMax.X - border.Z * uv.X, sprite.UvMax.X];
         ReadOnlySpan<float> v = [sprite.UvMin.Y, sprite.UvMin.Y + border.Y * uv.Y, sprite.UvMax.Y - border.W * uv.Y, sprite.UvMax.Y];
         for (var row = 0; row < 3; row++)

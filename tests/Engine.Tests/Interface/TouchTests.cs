@@ -42,9 +42,11 @@ public sealed class TouchTests : InterfaceTest
     public void Clicks_hit_what_is_drawn_there_even_if_the_window_has_letterbox_bars(int barWidth, int barHeight)
     {
         const int Width = 360, Height = 640;
-        var upperLeft = FrameRenderer.ToReferencePixels(
-            new Vector2(barWidth, barHeight), Height + 2 * barHeight, (barWidth, barHeight, Width, Height));
-        Assert.Equal(new Vector2(0f, FrameRenderer.ReferenceSize.Y), upperLeft);
+        Assert.Equal(new Vector2(0f, FrameRenderer.ReferenceSize.Y), ToReferencePixels(barWidth, barHeight));
+        Assert.Equal(new Vector2(FrameRenderer.ReferenceSize.X, 0f), ToReferencePixels(barWidth + Width, barHeight + Height));
+
+        Vector2 ToReferencePixels(int x, int y) =>
+            FrameRenderer.ToReferencePixels(new Vector2(x, y), Height + 2 * barHeight, (barWidth, barHeight, Width, Height));
     }
 
     [Fact]

@@ -263,6 +263,7 @@ public class SoundManagerTests : IDisposable
         Assert.Equal(music.Length - SecondsLeft, music.Position, 0.05f);
         host.Run(SecondsLeft - 0.5);
         Assert.Equal([music.Length - 0.5f, 0.5f], Sounds.Playing.Select(x => x.Position), (expected, actual) => MathF.Abs(expected - actual) < 0.1f);
+        Assert.All(Sounds.Playing, x => Assert.Equal(0.4f, x.Volume, 0.05f));
     }
 
     [Fact]

@@ -124,7 +124,7 @@ public class TabTests : IDisposable
     }
 
     [Fact]
-    public void The_view_of_a_tab_is_created_when_the_tab_is_first_opened()
+    public void The_view_of_a_tab_is_created_on_first_use_and_again_if_it_was_destroyed()
     {
         var made = 0;
         var template = new Template<ViewAnim>(() =>
@@ -144,5 +144,11 @@ public class TabTests : IDisposable
         Assert.Equal((1, room, new Vector2(300f, 200f)), (made, view.Object.Parent, view.Object.Rect!.Size));
         tabs.Open("B");
         Assert.Equal(["View Template of provider data cannot null", "TabInfo missing view"], host.Errors);
+
+        host.ClearLogs();
+        view.Object.DestroyNow();
+        tabs.Open("A");
+        Assert.Equal((2, true), (made, tabs.GetTab("A")!.view!.IsOpen));
+        Assert.Equal(["event không null mà view null -> view có thể đã bị xóa hoặc sai đâu đó"], host.Errors);
     }
 }

@@ -72,10 +72,15 @@ public class WidgetTests : IDisposable
         Assert.True(button.Interactable);
     }
 
-    [Fact]
-    public void A_button_released_while_it_shrinks_returns_to_full_size()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_pressed_button_clicks_and_shrinks_until_it_is_released_even_if_it_is_disabled(bool isEnabled)
     {
-        var button = new SceneObject("button") { UiRect.Center(100f, 100f), new Button(), new ButtonClickEffect_Scale() };
+        var button = new SceneObject("button")
+        {
+            UiRect.Center(100f, 100f), new Button { Interactable = isEnabled }, new ButtonClickEffect_Scale(),
+        };
         screen.Add(button);
         host.Frame();
         Input.FeedTouch(0, TouchPhase.Began, Ui.ScreenCenter);

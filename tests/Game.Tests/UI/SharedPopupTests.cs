@@ -62,6 +62,23 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
+    public void A_list_of_rewards_that_replaces_another_fits_the_screen_and_flies_to_the_balance()
+    {
+        var (bar, popup) = (MainTopBarManager.Open()!, PopupRewardsReceivedManager.Instance);
+        popup.Show("gem", 1, canWatchAdsToX2: false);
+        host.Run(0.5);
+        MoneyDI.PlusCoin(100);
+        popup.Show([new("coin", 100), .. Enumerable.Range(1, 19).Select(i => new GameItem("boom", i))], canWatchAdsToX: false);
+        host.Run(4);
+        Assert.Equal("0", bar.m_textCoinAmount.Text);
+        Assert.All(popup.Shown, x => Assert.InRange(x.Cell.Object.Rect!.ScreenPosition.X, 0f, FrameRenderer.ReferenceSize.X));
+        Assert.All(popup.Shown, x => Assert.InRange(x.Cell.Object.Rect!.ScreenPosition.Y, 0f, FrameRenderer.ReferenceSize.Y));
+        popup.viewAnim.Close();
+        host.Run(3);
+        Assert.Equal("100", bar.m_textCoinAmount.Text);
+    }
+
+    [Fact]
     public void PopupAskGetMore_does_not_open_again_while_it_is_open()
     {
         var isAccepted = false;

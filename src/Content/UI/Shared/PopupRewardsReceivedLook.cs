@@ -26,7 +26,6 @@ public static class PopupRewardsReceivedLook
         var burst = new LightBurst { Color = Color.Hex("#c9a2ff"), Reach = 420f, Sparks = 30 };
         var view = Kit.HiddenView(0.25f, 0.2f);
         view.ViewEvent.OnOpen.Add(_ => OpenSound.Play());
-        view.ViewEvent.OnOpen.Add(_ => FitCells(grid));
         view.ViewEvent.OnOpened.Add(_ => burst.Play());
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close } };
         var shade = new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#150a3cf8") }, close };
@@ -38,6 +37,7 @@ public static class PopupRewardsReceivedLook
             buttonWatchAdsToX2 = doubleButton.Require<Button>(),
             textTitle = title.Require<Label>(),
         };
+        popup.ListShown.Add(() => FitCells(grid));
         return Kit.Cover("rewards received", CanvasOrder.Popup, view,
             new RegisterViewQueue(),
             popup, new RewardFlight { popup = popup },

@@ -23,7 +23,7 @@ public sealed class BgMusicInGameController : Component
 
     public List<SoundData> listSoundData = [];
 
-    /// <summary>Bar at which the first track starts. A negative number counts from the track's end.</summary>
+    /// <summary>Bar at which the playlist's first track starts. A negative number counts from the track's end.</summary>
     public int startBar;
 
     protected override void OnWake()
@@ -107,7 +107,8 @@ public sealed class BgMusicInGameController : Component
     private IEnumerator PlayPlaylist(float delay)
     {
         if (delay > 0f) yield return new WaitSeconds(delay);
-        double? end = null;
+        // Music continues during pauses and slow motion, so the next crossfade is a point in real time. Null before the first track.
+        double? crossfadeTime = null;
         while (true)
         {
             GeneratePlayList();
@@ -115,21 +116,18 @@ public sealed class BgMusicInGameController : Component
             foreach (var track in playList.ToArray())
             {
                 var next = listSoundData[track];
-                if (end is not null)
+                if (crossfadeTime is { } time)
                 {
                     next.Prepare();
-                    yield return new WaitRealSeconds((float)(end.Value - Time.ExactUnscaledNow));
+                    yield return new WaitRealSeconds((float)(time - Time.ExactUnscaledNow));
                     SoundManager.FadeStopBackgroundMusic(fadeDuration);
                     Log.Info("Fade sang bản nhạc khác");
                 }
-                var bar = end is null ? startBar : 0;
+                var bar = crossfadeTime is null ? startBar : 0;
                 if (SoundManager.FadePlayBackgroundMusic(next, fadeDuration, bar)?.AudioSource is not { } music) continue;
                 hasPlayed = true;
-                var seconds = music.Length - music.Position;
-                // If less than the crossfade is left, the track is played to its end.
-                if (seconds > fadeDuration) seconds -= fadeDuration;
-                // Music continues during pauses and slow motion, so its end is a point in real time.
-                end = Time.ExactUnscaledNow + seconds;
+                var seconds = music.Length - music.Position - fadeDuration;
+                crossfadeTime = Time.ExactUnscaledNow + seconds;
                 yield return new WaitRealSeconds(seconds - LoadSeconds);
             }
             if (!hasPlayed) yield break;

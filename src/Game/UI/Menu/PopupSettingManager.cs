@@ -18,7 +18,7 @@ public sealed class PopupSettingManager : Component
 
     public required Button buttonContactUs { get; init; }
 
-    /// <summary>Hidden if there is no consent form.</summary>
+    /// <summary>Lets the player change the consent to personalised ads. Hidden if there is no consent form.</summary>
     public required Button buttonRevokeConsent { get; init; }
 
     public required Func<bool> hasConsentForm { get; init; }

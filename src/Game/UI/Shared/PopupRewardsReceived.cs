@@ -24,6 +24,9 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         InstanceOrNull ?? ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupRewardsReceivedManager>()
         ?? throw new InvalidOperationException($"There is no template \"View/{ViewName}\".");
 
+    /// <summary>Raised each time a list is shown, even if the popup was already open.</summary>
+    public Listeners ListShown { get; } = new();
+
     /// <summary>Each displayed item with its cell.</summary>
     public IEnumerable<(GameItem Item, RewardItemUI Cell)> Shown => listItemCurrent.Zip(listItemUI);
 
@@ -52,6 +55,7 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         buttonWatchAdsToX2.Object.Active = canWatchAdsToX;
         textTitle.Text = string.IsNullOrWhiteSpace(customTextTitle) ? TextOf(DefaultTitle) : customTextTitle;
         customTextTitle = null;
+        ListShown.InvokeSafely(this);
     }
 
     /// <summary>Sets the title for the next list of rewards only, from a localisation key.</summary>

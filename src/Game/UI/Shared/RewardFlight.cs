@@ -11,7 +11,7 @@ public sealed class RewardFlight : Component
 
     protected override void OnWake()
     {
-        popup.viewAnim.ViewEvent.OnOpen.Add(_ =>
+        popup.ListShown.Add(() =>
         {
             prize?.LandAll();
             prize = new(popup.Shown.Select(x => x.Item));
