@@ -4,6 +4,7 @@ using Nimbrel.AdsSystem;
 using Nimbrel.FirebaseServices;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.RemoteConfigSystem;
+using Nimbrel.SaveGameSystem;
 using Nimbrel.TutorialSystem;
 using Vantoria.Missions;
 using Vantoria.Tutorial;
@@ -80,6 +81,7 @@ public sealed class BootGame : Component
         for (var i = 0; i < FramesToSettle; i++) yield return WaitEndOfFrame.Instance;
 
         AnalyticsManager.LogEvent("login_save_game_start");
+        SafeCall.Run(() => SaveGame.Login());
         AnalyticsManager.LogEvent("login_save_game_finished");
         SafeCall.Run(OpenGameDI.IncreaseNumberOfTimeOpenGame);
         yield return RemoteConfigManager.WaitFetchConfigFinished(ConfigurationTimeOut);
@@ -108,10 +110,9 @@ public sealed class BootGame : Component
         }
     }
 
-    /// <summary>Shows an app-open ad at startup, except to new players.</summary>
+    /// <summary>Waits for an app-open ad and shows it. The ad manager refuses to show it to new players and to those who removed the ads.</summary>
     private static IEnumerator IEShowAOA()
     {
-        if (!MayShowLaunchAd) yield break;
         // The app-open ad is loaded before all other ads. Otherwise, it would be ready too late.
         if (AdsManager.GetAdsService<AdmobAdsService>() is { } network)
             network.Initialize().OnFinish(ready =>
@@ -133,16 +134,6 @@ public sealed class BootGame : Component
         WaitToken<ShowAppOpenResult>? ad = null;
         SafeCall.Run(() => ad = AdsManager.AppOpen.Show());
         yield return ad;
-    }
-
-    private static bool MayShowLaunchAd
-    {
-        get
-        {
-            var isAllowed = false;
-            SafeCall.Run(() => isAllowed = AdsManager.Instance is not null && AdsManager.AppOpen.IsEnoughConditionShow());
-            return isAllowed;
-        }
     }
 
     /// <summary>True if the game must start with the tutorial battle, because the player has not completed any tutorial.</summary>

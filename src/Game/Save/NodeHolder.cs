@@ -179,8 +179,10 @@ public abstract class NodeHolder : IEnumerable<SGNode>
     public IEnumerator<SGNode> GetEnumerator()
     {
         lock (Tree)
+        {
             // A copy, so that the loop may add and delete children.
             foreach (var child in Children.Values.ToList()) yield return child;
+        }
     }
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -62,7 +62,7 @@ public static class TutorialDI
         else ListLastCompletedNode[category].StringValue = tutorialId;
     }
 
-    /// <summary>Completes all tutorials, for players who already know the game.</summary>
+    /// <summary>Completes all tutorials, for example to take screenshots without their hints.</summary>
     public static void SetAllCompleted()
     {
         foreach (var (category, steps) in TutorialTable.DictIndexToRow) SetTutorialCompleted(category, steps[steps.Keys.Max()].Id);

@@ -5,6 +5,7 @@ using Nimbrel.SaveGameSystem;
 using Nimbrel.UserEventHistorySystem;
 using UI.ConvertSaveGame;
 using Vantoria.Gallery;
+using Vantoria.Missions;
 using Vantoria.OldSaves;
 
 namespace Game.Tests.OldSaves;
@@ -400,7 +401,10 @@ public sealed class MoveTests : IDisposable
         Assert.Null(ShopPackIapDI.GetPackSgData("starter_pack_1")?.StopTime);
         Assert.Equal((100, default, new DateTime(2026, 5, 25)), (EnergyDI.Amount, EnergyDI.LastTimeRecovery, EnergyDI.TimeOfRecord));
         Assert.Equal((EndlessStageTable.Rows.Count + 1, 0), (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave));
-        Assert.True(DayChange.RunIfNewDay());
+        // None of the legacy missions exists any more, so the game picks new ones, even on the same day.
+        Assert.False(DayChange.RunIfNewDay());
+        DailyMissionDI.StartDailyMissionMotorToday();
+        Assert.NotEmpty(DailyMissionDI.GetListMissionToday());
         Assert.Equal(5f, UEHistory.GetTotalAmount("win"));
         Assert.Equal(1f, UEHistory.GetAmountInDateRange(default, DateTime.MaxValue, "win"));
         // The legacy save has no entry for coins, so the balance still gets its default.

@@ -404,6 +404,24 @@ public sealed class DiskTests : IDisposable
     }
 
     [Fact]
+    public void Saves_of_earlier_versions_load_although_their_records_contain_an_id()
+    {
+        CreateSave();
+        var password = SgPassManager.GetOrCreateDbPassInFile(FileOf("dbp.dat"), "0", FileOf("db.dat"));
+        foreach (var id in new[] { 101, 102 })
+        {
+            var record = SGAesEncrypt.DecryptBytesToString(File.ReadAllBytes(FileOf($"n.{id}.dat")), password);
+            Assert.StartsWith("{\"cSeq\":", record);
+            File.WriteAllBytes(FileOf($"n.{id}.dat"), SGAesEncrypt.EncryptStringToBytes($"{{\"nId\":{id},{record[1..]}", password));
+        }
+        RunGame(host =>
+        {
+            Assert.Equal((70, 3), (SaveGame.Default["money"]["gold"].IntValue, SaveGame.Default["ship"]["level"].IntValue));
+            Assert.Empty(host.Errors);
+        });
+    }
+
+    [Fact]
     public void Logging_in_twice_returns_the_same_open_save()
     {
         RunGame(host =>

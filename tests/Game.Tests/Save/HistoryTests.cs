@@ -34,14 +34,18 @@ public sealed class HistoryTests : IDisposable
     }
 
     [Fact]
-    public void Event_counters_ignore_events_without_a_name()
+    public void Event_counters_ignore_events_without_a_name_and_log_each_call()
     {
+        var yesterday = Clock.Today.AddDays(-1);
+        UEHistory.PlusAmountOfDate(yesterday, "online", 1);
+        UEHistory.PlusAmountToday("online", 1);
         UEHistory.onChanged.Subscribe(_ => Assert.Fail("Nothing changed."));
         UEHistory.PlusAmountToday(null, 1);
         UEHistory.PlusAmountToday(" ", 1);
         Assert.Equal(0, UEHistory.GetTotalAmount(" "));
-        Assert.Equal(0, UEHistory.GetAmountOfDate(Clock.Today, " "));
-        Assert.Equal(["EventName cannot null!", "EventName cannot empty!", "EventName cannot empty!", "EventName cannot empty!"], host.Errors);
+        Assert.Equal(0, UEHistory.GetAmountOfDate(yesterday.AddDays(-1), " "));
+        Assert.Equal(0, UEHistory.GetAmountInDateRange(yesterday, Clock.Today, " "));
+        Assert.Equal(["EventName cannot null!", .. Enumerable.Repeat("EventName cannot empty!", 4)], host.Errors);
     }
 
     [Fact]

@@ -4,7 +4,6 @@ using Nimbrel.DBManagerSystem;
 using Nimbrel.SaveGameObsSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.TutorialSystem;
-using Vantoria.Missions;
 using Vantoria.OldSaves;
 
 namespace UI.ConvertSaveGame;
@@ -158,8 +157,6 @@ public sealed partial class PopupConvertSaveGame
         if (!ShipTable.DictRow.ContainsKey(old.id)) return;
         var node = Save["ship"]["list_ship_data"][old.id];
         node["unlocked"].BoolValue = true;
-        // Legacy ships have no evolution level, so keep the new save's level if there is one.
-        node["evolution_level"].IntValue = Math.Max(node["evolution_level"].IntValue, ShipDI.defaultEvolutionLevel);
         node["power_level"].IntValue = ShipDI.defaultPowerLevel;
         node.Put("power_level", LevelOf(old.Record, "powerLevel", ShipUpgradePowerTable.GetMaxPowerLevel(old.id)));
         node.Put("max_bullet_level", LevelOf(old.Record, "maxBulletLevel", ShipUpgradeBulletTable.GetMaxMaxBulletLevel(old.id)));
@@ -197,9 +194,7 @@ public sealed partial class PopupConvertSaveGame
     private IEnumerator ConvertTimeOnline() => ConvertDocument("time_online", "missions", (old, node) =>
     {
         node.Put("time_online_in_day", old.GetInt("timeOnlineInDay"));
-        // If there are no missions for today, remove the date, so that the game starts a new day.
-        if (DailyMissionDI.GetListMissionToday().Count > 0) node.Put("day_of_record", old.GetTime("dayOfRecord"));
-        else if (node.HasChild("day_of_record")) node.DeleteChild("day_of_record");
+        node.Put("day_of_record", old.GetTime("dayOfRecord"));
     });
 
     private IEnumerator ConvertVip() => ConvertDocument("vip", "shop", (old, node) =>

@@ -60,15 +60,14 @@ public static class UEHistory
         ValidateAndTryFixNameAndParameter(ref eventName, ref eventParameter)
             ? GetAmountOfDate(date, CreateSearchData(eventName, eventParameter)) : 0;
 
-    public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => GetAmountOfDate(date, CreateSearchData(listEventName));
+    public static float GetAmountOfDate(DateTime date, IEnumerable<string> listEventName) => listEventName.Sum(name => GetAmountOfDate(date, name));
 
     /// <summary>Returns the total of the given events on one day.</summary>
     public static float GetAmountOfDate(DateTime date, IEnumerable<UEHSearchData> listSearchData) =>
         DateNode.TryGetChild(DateToString(date), out var day) ? Sum(day, listSearchData) : 0;
 
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, string? eventName, string? eventParameter = "") =>
-        ValidateAndTryFixNameAndParameter(ref eventName, ref eventParameter)
-            ? GetAmountInDateRange(fromDate, toDate, CreateSearchData(eventName, eventParameter)) : 0;
+        GetAmountInDateRange(fromDate, toDate, CreateSearchData(eventName, eventParameter));
 
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<string> listEventName) =>
         GetAmountInDateRange(fromDate, toDate, CreateSearchData(listEventName));
@@ -76,7 +75,8 @@ public static class UEHistory
     /// <summary>Returns the total of the given events from the first to the last day, inclusive.</summary>
     public static float GetAmountInDateRange(DateTime fromDate, DateTime toDate, IEnumerable<UEHSearchData> listKeyToSearch)
     {
-        var keys = listKeyToSearch.ToList();
+        // Validate the names only once. Sum would log an invalid name again for each day.
+        var keys = listKeyToSearch.Where(key => ValidateAndTryFixNameAndParameter(ref key.name, ref key.parameter)).ToList();
         return DateNode.Where(day => StringToDate(day.Key) is var date && date >= fromDate.Date && date <= toDate.Date)
             .Sum(day => Sum(day, keys));
     }
