@@ -17,7 +17,11 @@ internal static class ChestButtonsLook
         var waitPanel = Kit.Panel("panel_inner", UiRect.At(layout.Align, width: 264f, height: WaitHeight),
             Kit.Text("next purchase in", 27f, UiRect.Along(Align.Top, 36f, inset: 10f, margin: 8f), Kit.Soft),
             Kit.Countdown(() => chestButtons!.NextPurchase, 34f, UiRect.At(Align.Bottom, 0f, 10f, 240f, 48f),
-                ended: () => chestButtons!.UpdateSoftUI()));
+                ended: () =>
+                {
+                    Log.Info("Call Update Soft UI From Update");
+                    chestButtons!.UpdateSoftUI();
+                }));
         (buttons.Active, waitPanel.Active) = (false, false);
         chestButtons = new ChestButtons
         {

@@ -54,7 +54,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
             Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)),
             Kit.Text("", 27f, UiRect.Along(Align.Bottom, 34f, inset: 5f, margin: 5f)));
         var row = Kit.GoalRow(reward, null, name, new UiText("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
-        // The row writes the numbers itself, with thousands separators.
+        // The row writes these numbers itself, because the bar would cut the progress off at the target.
         var numbers = bar.Text!;
         bar.Text = null;
         return new SceneObject("goal")

@@ -24,7 +24,7 @@ public static class PopupOpenGachaChestLook
         // This button accepts fast repeated clicks, for players with many chests.
         chestButtons.buttonOpen.AcceptsSecondClick = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
-        // The golden rays only shine from an open chest.
+        // The golden rays only shine after a chest has burst.
         view.ViewEvent.OnOpen.Add(_ => FadeBeams(0f, seconds: 0f));
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,
             new RegisterViewQueue(),
@@ -37,7 +37,6 @@ public static class PopupOpenGachaChestLook
                 chestGraphic = chest,
                 chestGraphicPoint = ground,
                 chestIcon = chest.Require<Image>(),
-                openIcon = id => Art.Find($"item/{id}_open"),
                 chargeVfx = seconds =>
                 {
                     ShakeSound.Play();

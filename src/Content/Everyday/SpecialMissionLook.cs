@@ -1,4 +1,3 @@
-using System.Collections;
 using Nimbrel.LocalizationSystem;
 using Vantoria.Missions;
 
@@ -89,18 +88,9 @@ public static class SpecialMissionLook
     private static (SceneObject Icon, SceneObject Count) PillParts(float size) =>
         (Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 1f, 58f, 58f)), Kit.Text("", size, UiRect.Fill(46f, 4f, 14f, 4f)).With(new Bounce()));
 
-    /// <summary>Returns the countdown to the next mission. The mission starts when the countdown ends.</summary>
-    private static SceneObject Countdown(float size) =>
-        Kit.Countdown(() => SpecialMissionDI.ExpirationTime, size, ended: () => NimbrelRx.RunRoutine(StartNext()), hasClock: false,
-            listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
-
-    /// <summary>Starts the next mission when the countdown has ended.</summary>
-    private static IEnumerator StartNext()
-    {
-        // Without this pause, an expired mission would restart the countdown endlessly within one frame.
-        yield return null;
-        SpecialMissionDI.StartIfDue();
-    }
+    /// <summary>Returns the countdown to the end of the mission. It stays at zero until the next mission starts.</summary>
+    private static SceneObject Countdown(float size) => Kit.Countdown(
+        () => SpecialMissionDI.ExpirationTime, size, hasClock: false, listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
 
     /// <summary>Returns the panel behind the item that the mission asks for. Once all levels are complete, it shows a trophy instead.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),

@@ -24,7 +24,7 @@ public static class EverydayPages
     public static readonly SceneTemplate WheelOdds = Page("What can be won on the wheel.", () => Open(LuckyWheelInfoViewManager.ViewName));
 
     [Scene("Gallery/chests"), Tile("item/chest_3", GalleryPart.Screens)]
-    public static readonly SceneTemplate Chests = Page("Open a chest with a key, or buy one. A tap speeds up the opening.",
+    public static readonly SceneTemplate Chests = Page("Open a chest with a key, or buy one.",
         () => MenuPart.Open(GachaViewManager.ViewName), new GalleryStep("open one of each", OpenEachChest));
 
     [Scene("Gallery/chest opening"), Tile("item/chest_4_open", GalleryPart.Screens)]

@@ -10,7 +10,7 @@ public static class DayChange
     /// <summary>Actions that run once a day, in this order.</summary>
     public static Action[] steps { get; set; } = [];
 
-    /// <summary>Runs all <see cref="steps"/> and returns true if the date has changed since the last call, even to an earlier one.</summary>
+    /// <summary>Runs all <see cref="steps"/> if the date has changed since they last ran, even to an earlier date. Returns true if they ran.</summary>
     public static bool RunIfNewDay()
     {
         lock (SaveGame.Default)

@@ -96,6 +96,8 @@ public sealed class DailyMissionTests : IDisposable
         row.ButtonCollect.Click();
         host.Run(0.5);
         Assert.Equal((0, coins + DailyMissionTable.GetRewardCoinAmount(done)), (row.Object.SiblingIndex, MoneyDI.Coin));
+        DailyMissionDI.onResetNewDay.Emit();
+        Assert.Equal(5, row.Object.SiblingIndex);
 
         var late = Today.Find(id => id != done)!;
         DailyMissionDI.PlusProgressPure(late, 100_000f);

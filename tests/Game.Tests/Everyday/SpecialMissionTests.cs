@@ -82,26 +82,6 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void Special_missions_that_expire_immediately_do_not_freeze_the_game()
-    {
-        for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
-        Nimbrel.LocalizationSystem.LocalizationManager.SetLanguage("en");
-        SpecialMissionDI.StartIfDue();
-        var missions = 0;
-        SpecialMissionDI.onResetMission.Subscribe(() =>
-        {
-            if (++missions > 99) throw new InvalidOperationException("The game would hang.");
-            // Let each mission expire as soon as it has started.
-            host.Calendar.Advance(TimeSpan.FromDays(8));
-        });
-        ViewResources.Instance.Require<ViewAnim>("special mission").Open();
-        host.Calendar.Advance(TimeSpan.FromDays(8));
-        host.Run(1.5);
-        Assert.InRange(missions, 1, 99);
-        Assert.Empty(host.Errors);
-    }
-
-    [Fact]
     public void The_special_mission_advances_one_level_at_a_time()
     {
         var changes = new List<OnMissionProgressChangedData>();
@@ -134,15 +114,14 @@ public sealed class SpecialMissionTests : IDisposable
     }
 
     [Fact]
-    public void An_expired_special_mission_is_replaced_unless_it_has_an_unclaimed_reward()
+    public void An_expired_special_mission_is_replaced_at_the_next_start_unless_it_has_an_unclaimed_reward()
     {
         for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
         SpecialMissionDI.StartIfDue();
         SpecialMissionDI.PlusItem(10);
         host.Calendar.Advance(TimeSpan.FromDays(30));
         var item = SpecialMissionDI.MissionItemId;
-        Scenes.Load(MainMenuManager.SceneName, new SceneTemplate(() => []));
-        host.Frame();
+        RestartManager();
         Assert.Equal((item, true), (SpecialMissionDI.MissionItemId, SpecialMissionDI.CanReceiveReward));
 
         Assert.NotEmpty(SpecialMissionDI.ClaimReward());
@@ -152,7 +131,16 @@ public sealed class SpecialMissionTests : IDisposable
         host.Calendar.Advance(TimeSpan.FromDays(8));
         Scenes.Load(MainMenuManager.SceneName, new SceneTemplate(() => []));
         host.Frame();
+        Assert.Equal(item, SpecialMissionDI.MissionItemId);
+        RestartManager();
         Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
+
+        void RestartManager()
+        {
+            SpecialMissionManager.Instance!.Object.DestroyNow();
+            host.Add(new SceneObject("mission") { new SpecialMissionManager() });
+            host.Frame();
+        }
     }
 
     [Fact]
@@ -181,8 +169,7 @@ public sealed class SpecialMissionTests : IDisposable
         var item = SpecialMissionDI.MissionItemId;
         host.Calendar.Advance(TimeSpan.FromDays(8));
         host.Run(1.5);
-        Assert.NotEqual(item, SpecialMissionDI.MissionItemId);
-        Assert.Equal("0/10", big.textProgress.Text);
+        Assert.Equal((item, "00:00:00"), (SpecialMissionDI.MissionItemId, page.Object.GetInChildren<ExpirationTimeDisplayer>()!.textTime.Text));
         Assert.Empty(host.Errors);
     }
 }

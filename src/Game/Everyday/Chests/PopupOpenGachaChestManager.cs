@@ -10,7 +10,7 @@ public sealed class PopupOpenGachaChestManager : Component
 {
     private const string ViewName = "popup open gacha chest";
     private const float DropSeconds = 0.75f, ShakeSeconds = 1f, FlySeconds = 0.5f, SecondsBetweenItems = 0.032f;
-    private const float SecondsAfterItems = 1f, HideSeconds = 0.25f;
+    private const float SecondsAfterItems = 1.25f;
 
     /// <summary>Fraction of the drop animation after which the chest first touches the ground.</summary>
     private const float FirstBounce = 0.36f;
@@ -26,9 +26,6 @@ public sealed class PopupOpenGachaChestManager : Component
     public required SceneObject chestGraphicPoint { get; init; }
 
     public required Image chestIcon { get; init; }
-
-    /// <summary>Returns the sprite of an open chest, by the chest's id.</summary>
-    public required Func<string, Sprite?> openIcon { get; init; }
 
     /// <summary>Plays the effect in which light gathers in the chest. Called with the duration in seconds.</summary>
     public required Action<float> chargeVfx { get; init; }
@@ -111,10 +108,7 @@ public sealed class PopupOpenGachaChestManager : Component
         chest.DoScale(0.5f, ShakeSeconds);
         yield return new WaitSeconds(ShakeSeconds);
         chest.KillTweens();
-        chest.LocalRotation = 0f;
-        chestIcon.Sprite = openIcon(id);
-        chest.LocalScale = new Vector2(1.25f);
-        chest.DoScale(1f, 0.35f).SetEase(Ease.OutBack);
+        chest.LocalScale = Vector2.Zero;
         explosionVfx(listItemData);
 
         foreach (var (item, target) in listItemData.Zip(getItemPoses(listItemData.Count)))
@@ -124,8 +118,6 @@ public sealed class PopupOpenGachaChestManager : Component
         }
         yield return new WaitSeconds(SecondsAfterItems);
         EmitRewards();
-        chest.DoScale(0f, HideSeconds);
-        yield return new WaitSeconds(HideSeconds);
         buttons.Show(id);
         buttonBack.Object.Active = true;
     }

@@ -35,7 +35,7 @@ public static class GameDay
 
     public static bool IsToday(DateTime date) => date.Date == Today;
 
-    /// <summary>Saves the clock's date. Called whenever it changes, so that <see cref="Today"/> can recognise a clock that was set back.</summary>
+    /// <summary>Saves the clock's date. Called at each change of the date, so that <see cref="Today"/> can recognise a clock that was set back.</summary>
     public static void Update() => _ = Today;
 }
 
