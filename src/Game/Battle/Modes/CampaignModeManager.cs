@@ -30,6 +30,8 @@ public sealed class CampaignModeManager : ProgressModeManager
     protected override MoneyObject? RevivePrice(int reviveTimes) =>
         m_currentLevel == 1 ? null : ReviveRecipes.GetCampaignRevive(m_currentLevel, GlobalVariable.Battle.difficult, reviveTimes);
 
+    protected override void PrepareLosePopup() => popupLose.energy = CampaignLevelDI.GetEnergyOfLevel(m_currentLevel);
+
     protected override void EmitWin() => GlobalStream.Battle.onWinCampaignLevel.Emit(m_currentLevel);
 
     protected override WinInfo PayRewards()
