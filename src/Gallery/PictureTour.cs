@@ -25,7 +25,6 @@ public sealed record PictureStop(string Name, Action Open)
 public static class PictureTour
 {
     private const int LevelsWon = 10;
-    private const string ShipWithoutStones = "ship_3";
 
     /// <summary>All screens, in the order in which a player meets them.</summary>
     public static readonly PictureStop[] Stops =
@@ -101,7 +100,12 @@ public static class PictureTour
         new("special mission", () => MainMenuManager.OpenTabByPath("missions/special")),
         new("hangar", () => MainMenuManager.OpenTabByPath("upgrade/ship")) { Seconds = 2.5f },
         new("hangar locked", () => OpenHangar("ship_6")) { Seconds = 1.5f },
-        new("hangar without stones", () => OpenHangar(ShipWithoutStones)) { Seconds = 1.5f },
+        new("hangar without stones", () =>
+        {
+            var stone = ShipTable.GetEvolutionStoneId("ship_3")!;
+            GameItemDI.MinusItem(stone, GameItemDI.GetAmount(stone));
+            OpenHangar("ship_3");
+        }) { Seconds = 1.5f },
         new("hangar evolution", () => OpenHangar("ship_2")) { Seconds = 1.5f },
         new("evolution", () =>
         {
@@ -271,9 +275,7 @@ public static class PictureTour
         SpecialMissionDI.StartIfDue();
         MoneyDI.PlusCoin(128400f, "picture tour", "show");
         MoneyDI.PlusGem(1250f, "picture tour", "show");
-        var missingStone = ShipTable.GetRowById(ShipWithoutStones)!.EvolutionStoneId;
-        foreach (var row in GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone && row.Id != missingStone))
-            GameItemDI.PlusItem(row.Id, 12f);
+        foreach (var row in GameItemTable.Rows.Where(row => row.Type == GameItemType.EvolutionStone)) GameItemDI.PlusItem(row.Id, 12f);
         GameItemDI.PlusItem(GameItemIdCommon.fragment, 40f);
         GameItemDI.PlusItem(GameItemIdCommon.droneTicket, 7f);
         DroneDI.UnlockDrone("drone_1");

@@ -58,12 +58,7 @@ internal static class MenuOffers
 
     public static MenuEntry PiggyBank => new("piggy bank", "item/piggy_bank", () => PopupPiggyBankMain.OpenStatic())
     {
-        IsShown = () =>
-        {
-            // Replace an expired or purchased piggy bank with that of the next level, if there is one.
-            if (!PiggyBankDI.IsTopLevel) PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
-            return CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased;
-        },
+        IsShown = () => CampaignLevelDI.MaxLevelCompleted >= PiggyBankShower.minLevelShow && !PiggyBankDI.IsPurchased,
         Caption = () =>
         {
             PiggyBankDI.GetMinMaxGemOfCurrentLevel(out _, out var full);
@@ -72,6 +67,8 @@ internal static class MenuOffers
         },
         With = item =>
         {
+            // Replace an expired bank only when the menu is loaded. Later, the popup that sells the bank may be open.
+            PiggyBankDI.CheckAndResetIfExpirationOrPurchased();
             item.Find("icon")!.With(Kit.Picture("item/gem", UiRect.At(Align.BottomLeft, -4f, 2f, 32f, 32f)));
             // Rays surround the piggy bank only when it is full, because only then can it be bought.
             return AddRays(item, new LiveCondition(() => PiggyBankDI.IsFullProgress));

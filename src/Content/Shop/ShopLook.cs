@@ -1,4 +1,3 @@
-using Nimbrel.LocalizationSystem;
 using Nimbrel.UI;
 
 namespace Vantoria.Content.Shop;
@@ -101,7 +100,7 @@ public static class ShopLook
         return button;
     }
 
-    private static SceneObject RemainingToday(UiRect at) => Kit.Note(new UiText("x left today", ""), 27f, at, Align.Right);
+    private static SceneObject RemainingToday(UiRect at) => Kit.Note("", 30f, at, Align.Right);
 
     private static SceneObject GemItem(SceneObject cell, Image icon, Label amount, SceneObject money, SceneObject video, SceneObject left) =>
         cell.With(new ShopCurrencyGemItemUI
@@ -112,6 +111,6 @@ public static class ShopLook
             textPriceIap = money.Label(),
             buttonBuyWithAds = video.Require<Button>(),
             buttonBuyWithAdsGreyEffect = video.Require<GreyEffect>(),
-            textAdsWatched = left.Require<TextLabelLocalization>(),
+            textAdsWatched = left.Label(),
         });
 }

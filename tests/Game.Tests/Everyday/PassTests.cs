@@ -60,7 +60,7 @@ public sealed class PassTests : IDisposable
     }
 
     [Fact]
-    public void The_campaign_pass_opens_on_its_first_chapter_and_marks_the_way_to_unclaimed_rewards()
+    public void The_campaign_pass_opens_on_its_first_chapter_and_marks_the_arrow_to_chapters_with_rewards()
     {
         CampaignPassChapterTable.InitTable([.. Enumerable.Range(1, 3)
             .Select(i => new CampaignPassChapterRow { Chapter = i, PremiumIapId = "campaign_pass_" + i })]);

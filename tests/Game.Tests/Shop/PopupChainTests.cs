@@ -62,14 +62,17 @@ public sealed class PopupChainTests : IDisposable
     }
 
     [Fact]
-    public void The_home_screen_replaces_an_expired_piggy_bank_with_the_next_one()
+    public void An_expired_piggy_bank_can_be_bought_until_the_menu_is_loaded_again()
     {
         Win(12);
         MainMenuManager.showers.Clear();
         (PiggyBankDI.ProgressPercent, PiggyBankDI.TimeFullProgress) = (100f, Clock.Now.AddDays(-2));
         SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
         Assert.Equal("250/250", Caption());
+        PopupPiggyBankMain.OpenStatic();
         host.Calendar.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(("250/250", 1, true), (Caption(), PiggyBankDI.CurrentLevel, PiggyBankDI.IsFullProgress));
+        SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
         Assert.Equal("250/550", Caption());
 
         string Caption()

@@ -36,15 +36,15 @@ public sealed class ShopScreenTests : IDisposable
         host.Run(0.5);
         var free = Gems("gem_free");
         for (var i = 0; i < 5; i++) Tap(free.buttonBuyWithAds);
-        Assert.Equal((25f, "0/5 left today", ""), (MoneyDI.Gem, free.textAdsWatched.textComponent.Text, Toasts));
+        Assert.Equal((25f, "0/5", ""), (MoneyDI.Gem, free.textAdsWatched.Text, Toasts));
         Tap(free.buttonBuyWithAds);
         Assert.Equal((25f, "Daily limit reached"), (MoneyDI.Gem, Toasts));
         host.Calendar.Advance(TimeSpan.FromDays(1));
         DayChange.RunIfNewDay();
-        Assert.Equal("5/5 left today", free.textAdsWatched.textComponent.Text);
+        Assert.Equal("5/5", free.textAdsWatched.Text);
         ((Videos)RewardedVideo.Current).IsWatched = false;
         Tap(free.buttonBuyWithAds);
-        Assert.Equal((25f, "5/5 left today"), (MoneyDI.Gem, free.textAdsWatched.textComponent.Text));
+        Assert.Equal((25f, "5/5"), (MoneyDI.Gem, free.textAdsWatched.Text));
     }
 
     [Fact]

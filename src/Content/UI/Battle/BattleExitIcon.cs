@@ -12,6 +12,6 @@ internal static class BattleExitIcon
         _ => "item/home",
     });
 
-    /// <summary>Shows on a button which screen it leads to.</summary>
+    /// <summary>Gives a button that leaves the battle the icon of the screen to which it leads.</summary>
     public static SceneObject WithBattleExitIcon(this SceneObject button) => button.With(new AutoRefresh(() => button.Icon().Sprite = Current));
 }

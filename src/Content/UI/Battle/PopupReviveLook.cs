@@ -17,12 +17,13 @@ internal static class PopupReviveLook
         foreach (var effect in greyEffects) effect.m_deactiveButtonWhenGrey = false;
         var video = Kit.AdsButton("watch ad", at: UiRect.Center(420f, 96f), size: 36f);
         var window = Kit.Popup("revive", 600f, 810f,
-            Kit.Group("timer", UiRect.At(Align.Top, 0f, -108f, 220f, 220f),
-                new Pulse(), Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, seconds),
-            Kit.Note("revive question", 34f, UiRect.At(Align.Top, 0f, -346f, 520f, 50f), Align.Center),
-            Kit.Group("progress", UiRect.At(Align.Top, 0f, -410f, 460f, 90f),
+            Kit.Note("revive question", 34f, UiRect.At(Align.Top, 0f, -108f, 520f, 50f), Align.Center),
+            Kit.Group("progress", UiRect.At(Align.Top, 0f, -162f, 460f, 90f),
                 Kit.Text("progress", 27f, UiRect.Along(Align.Top, 36f), Kit.Soft),
                 Kit.Bar(progress, Tone.Blue, UiRect.Along(Align.Bottom, 44f), size: 28f)),
+            // Below the position of toasts, which would otherwise cover the countdown.
+            Kit.Group("timer", UiRect.At(Align.Top, 0f, -286f, 220f, 220f),
+                new Pulse(), Kit.Picture("ui/ring_back", UiRect.Fill()), new SceneObject("ring") { UiRect.Fill(), ring }, seconds),
             Kit.Group("ways", UiRect.At(Align.Bottom, 0f, 20f, 420f, 256f), new VerticalLayout { Align = Align.Center, Spacing = 12f },
                 video, free, coin, gem));
         var revive = new PopupRevive

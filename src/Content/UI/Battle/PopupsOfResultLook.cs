@@ -75,7 +75,7 @@ internal static class PopupsOfResultLook
         var (coins, video) = (Coins("0", 56f), VideoButton(32f));
         var rewardRow = Kit.Group("spoils", UiRect.Center(560f, 78f), new HorizontalLayout { Align = Align.Center, Spacing = 24f }, coins.Row, video);
         // The two buttons are centred as a pair.
-        var replay = Kit.Button("replay", at: MainButtonRect(x: 61f), icon: "icon/refresh", size: 46f);
+        var replay = Kit.Button($" ", at: MainButtonRect(x: 61f), icon: "icon/refresh", size: 46f);
         var home = Kit.RoundButton("item/home", at: UiRect.At(Align.Bottom, -199f, 62f, 98f, 102f)).WithBattleExitIcon();
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
         var (level, difficult) = (Kit.Text(new UiText("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
@@ -103,8 +103,7 @@ internal static class PopupsOfResultLook
             textCoinReward = coins.Amount,
             coinIcon = coins.Icon,
             coinContainer = rewardRow,
-            // Does not show the energy, because the next popup's button does.
-            textEnergy = replay.Localization(),
+            textEnergy = replay.WithDynamicText("replay x energy"),
             levelProgress = progress,
             textLevel = level.Require<TextLabelLocalization>(),
             textDifficult = difficult.Require<TextLabelLocalization>(),

@@ -1,5 +1,4 @@
 using Nimbrel.Globalization;
-using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.UI;
@@ -98,8 +97,8 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     public required Button buttonBuyWithAds { get; init; }
     public required GreyEffect buttonBuyWithAdsGreyEffect { get; init; }
 
-    /// <summary>Localised text. {0} shows how many purchases with ads are left today, for example "3/5" if 3 of 5 are left.</summary>
-    public required TextLabelLocalization textAdsWatched { get; init; }
+    /// <summary>Shows how many purchases with ads are left today, for example "3/5" if 3 of 5 are left.</summary>
+    public required Label textAdsWatched { get; init; }
 
     private int BoughtToday => PriceAdsDI.GetNumberOfTimesPurchased(GetKeyPriceAds());
 
@@ -131,7 +130,7 @@ public sealed class ShopCurrencyGemItemUI : ShopCurrencyItemUI
     private void UpdateButtonBuyWithAds()
     {
         var left = Math.Max(0, maxBuyWithAdsPerDay - BoughtToday);
-        textAdsWatched.SetParameters($"{left}/{maxBuyWithAdsPerDay}");
+        textAdsWatched.Text = $"{left}/{maxBuyWithAdsPerDay}";
         buttonBuyWithAdsGreyEffect.IsGrey = left == 0;
     }
 

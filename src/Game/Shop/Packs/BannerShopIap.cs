@@ -2,7 +2,7 @@ using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Shop;
 
-/// <summary>The banner of a pack in the shop. Hidden once the pack is bought.</summary>
+/// <summary>The banner of a pack in the shop. Hidden once the pack, or a ship in it, belongs to the player.</summary>
 public class BannerShopIap(PackOfferParts parts) : PackOffer(parts)
 {
     public required Button buttonOpen { get; init; }

@@ -48,7 +48,6 @@ public class PopupShopPackIap(PackPopupParts parts) : PackOffer(parts), IPackPop
         buttonBuy.BindPurchase(ButtonBuy_OnClick, this);
     }
 
-    /// <summary>Closes the popup. A purchase that is already in progress still completes.</summary>
     protected override void HideOffer()
     {
         if (ViewAnim.IsAlive()) ViewAnim.Close();

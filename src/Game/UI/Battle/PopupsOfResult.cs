@@ -34,6 +34,9 @@ public abstract class PopupOfResult : Component
     /// <summary>Name under which this popup is recorded in the currency statistics.</summary>
     protected abstract string Where { get; }
 
+    /// <summary>True if the game is paused while this popup is open, so that its coins must be counted in real time.</summary>
+    protected abstract bool IsGamePaused { get; }
+
     protected override void OnWake()
     {
         buttonWatchAds.Clicked.Add(() => AsyncRoutine.Start(MultiplyCoin, this));
@@ -68,7 +71,8 @@ public abstract class PopupOfResult : Component
     /// <param name="uncounted">Hides the new coins from the displayed balance until disposed. The real balance already includes them.</param>
     private void CountCoins(int from, int to, Disposable uncounted)
     {
-        var counting = textCoinReward.DoTextNumber(from, to, CountSeconds).SetUnscaled();
+        var counting = textCoinReward.DoTextNumber(from, to, CountSeconds);
+        if (IsGamePaused) counting.SetUnscaled();
         if (from == to) return;
         counting.OnUpdate(() => CountSound.PlayIfNotInFrame()).OnComplete(() =>
         {
@@ -101,6 +105,7 @@ public sealed class PopupWinManager : PopupOfResult, IPopupWin
     public bool IsOpened => viewAnim.IsOpened;
 
     protected override string Where => "popup win";
+    protected override bool IsGamePaused => false;
 
     public void Show(BattleStatus battleStatus)
     {
@@ -149,6 +154,7 @@ public sealed class PopupLoseManager : PopupOfResult, IPopupLose
     public int energy { get; set; } = 5;
 
     protected override string Where => "popup lose";
+    protected override bool IsGamePaused => true;
 
     public void Show(BattleStatus battleStatus, int level)
     {

@@ -49,7 +49,7 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
     }
 }
 
-/// <summary>Icon of the slow-time booster. Lit while the booster slows the game.</summary>
+/// <summary>Icon of the slow-time booster. Lit while the game runs in slow motion.</summary>
 public sealed class SlowTimeUI : Component, IShipDisplay
 {
     private const float HintSeconds = 2.5f, FadeSeconds = 0.25f;

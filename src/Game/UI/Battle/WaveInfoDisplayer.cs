@@ -7,7 +7,7 @@ namespace Vantoria.UI;
 /// <summary>Shows the number of each new wave, or a warning if the wave has a boss.</summary>
 public sealed class WaveInfoDisplayer : Component
 {
-    private const float BossBarDelay = 1f;
+    private const float BossBarDelaySeconds = 1f;
 
     public required IWaveInfoProvider waveInfoProvider;
     public required TextWaveView textWaveView;
@@ -39,7 +39,7 @@ public sealed class WaveInfoDisplayer : Component
 
     private IEnumerator ShowBossHp(SceneObject boss)
     {
-        yield return new WaitSeconds(BossBarDelay);
+        yield return new WaitSeconds(BossBarDelaySeconds);
         if (!boss.IsAlive())
         {
             Log.Info("Boss chết mất roài -> không show hpBar nữa");

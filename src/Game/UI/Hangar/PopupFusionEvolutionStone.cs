@@ -58,7 +58,8 @@ public sealed class PopupFusionEvolutionStone : Component
     protected override void OnWake()
     {
         evolutionStoneExplorer.onSelected += OnStoneSelected;
-        luckyEvolutionMaterialExplorer.onSelectedChanged += OnLuckChanged;
+        luckyEvolutionMaterialExplorer.onSelectedChanged +=
+            () => evolutionResultRatioExplorer.ApplyLuckyRatio(luckyEvolutionMaterialExplorer.LuckyRatio);
         luckyEvolutionMaterialExplorer.onCannotSelect += id => listGameItemUI.Find(cell => cell.id == id)?.DoBlinkTextAmount();
         viewAnim.ViewEvent.OnOpen.Add(_ => OnOpen());
         buttonEvolve.onClick += Evolve;
@@ -89,12 +90,6 @@ public sealed class PopupFusionEvolutionStone : Component
         if (materials.Count != listGameItemUI.Count)
             Log.Error("PopupFusion Evolution Stone - listGameItemUI.Count không bằng listLuckyMaterialId.Count");
         for (var i = 0; i < Math.Min(materials.Count, listGameItemUI.Count); i++) listGameItemUI[i].SetId(materials[i]);
-    }
-
-    private void OnLuckChanged()
-    {
-        evolutionResultRatioExplorer.ApplyLuckyRatio(luckyEvolutionMaterialExplorer.LuckyRatio);
-        buttonEvolve.SetIsGrey(!CanEvolve);
     }
 
     private bool CheckCanEvolveAndPingMissing()

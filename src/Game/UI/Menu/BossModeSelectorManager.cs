@@ -40,9 +40,13 @@ public sealed class BossModeSelectorManager : Component
     public bool HasEarlierHarderBoss => BossModeTable.Rows.Exists(row => row.Level < currentBossLevel
         && BossModeDI.GetBossModeLevelSgData(row.Level) is { easyCompleted: true, hardCompleted: false });
 
-    /// <summary>Shows a boss in its own colours, or black if it is locked.</summary>
-    public static void SetupPreviewColor(SceneObject preview, bool bossUnlocked) =>
-        BossPreview.Graphic(preview)?.Color = bossUnlocked ? Color.White : Color.Black;
+    /// <summary>Shows a boss in its own colours, or in black if it is locked.</summary>
+    /// <param name="lockedMaterial">Material of a locked boss. Null for the default material.</param>
+    public static void SetupPreviewColor(SceneObject preview, bool bossUnlocked, Material? lockedMaterial = null)
+    {
+        if (BossPreview.Graphic(preview) is not { } look) return;
+        (look.Color, look.Material) = bossUnlocked ? (Color.White, null) : (Color.Black, lockedMaterial);
+    }
 
     protected override void OnWake()
     {
@@ -91,8 +95,7 @@ public sealed class BossModeSelectorManager : Component
             if (BossPreview.Create(bossId, bossPreviewHolder) is not { } created) return;
             dictBossPreview[bossId] = preview = created;
         }
-        SetupPreviewColor(preview, bossUnlocked);
-        preview.GetInChildren<Graphic>(includeInactive: true)?.Material = bossUnlocked ? null : bossPreviewLockedMaterial;
+        SetupPreviewColor(preview, bossUnlocked, bossPreviewLockedMaterial);
         preview.Active = true;
     }
 
@@ -169,8 +172,7 @@ public static class BossPreview
     public static SceneObject? Create(string bossId, SceneObject parent)
     {
         if (EnemyTable.GetUIPreviewTemplate(bossId) is { } template) return template.CreateObject(parent: parent);
-        // Bosses without a battle template are not in the game yet and need no preview.
-        if (EnemyTable.GetTemplate(bossId) is not null) Log.Error("Boss preview prefab not found: " + bossId);
+        Log.Error("Boss preview prefab not found: " + bossId);
         return null;
     }
 

@@ -61,8 +61,7 @@ public sealed class CampaignLevelSelectorManager : Component
         if (BossPreview.Create($"boss_{button.Level / LevelsPerBoss}", button.Object) is not { } preview) return;
         preview.Transform.LocalScale = new Vector2(BossScale);
         preview.Rect!.AnchoredPosition = BossPlace;
-        if (CampaignLevelDI.MaxLevelCanPlay < button.Level && BossPreview.Graphic(preview) is { } look)
-            (look.Color, look.Material) = (Color.Black, bossPreviewLockedMaterial);
+        BossModeSelectorManager.SetupPreviewColor(preview, CampaignLevelDI.MaxLevelCanPlay >= button.Level, bossPreviewLockedMaterial);
     }
 }
 
