@@ -405,7 +405,7 @@ public sealed partial class BossBody
             damageable = damageable,
             lastHit = plan.IsMini ? BossEffects.MiniLastHit : BossEffects.LastHit,
             deadVfxTemplate = plan.IsMini ? BossEffects.ShortChain : BossEffects.Chain,
-            death = plan.IsMini ? Explosions.Medium : BossEffects.FinalExplosion,
+            death = plan.IsMini ? Explosions.Medium with { Shake = null } : BossEffects.FinalExplosion,
             deadVfxDuration = plan.IsMini ? BossClips.MiniBreaksAt : BossClips.BreaksAt,
             smallExplosionSfx = BattleSounds.SmallExplosion,
         };

@@ -50,7 +50,7 @@ public static class BossEffects
     ]);
 
     /// <summary>Set off when a boss enters its next phase.</summary>
-    public static readonly Explosion PhaseChange = new(PhaseEffect, BattleSounds.MediumExplosion, 2f, 0.2f, 0.45f) { HitStop = (0.25f, 0.3f, 0f) };
+    public static readonly Explosion PhaseChange = new(PhaseEffect, BattleSounds.MediumExplosion, 2f, 0.2f) { HitStop = (0.25f, 0.3f, 0f) };
 
     /// <summary>Small explosions all over a dying boss.</summary>
     [Template("Effect/boss chain")]
@@ -59,9 +59,9 @@ public static class BossEffects
     [Template("Effect/mini boss chain")]
     public static readonly Template<ParticleEmitter> ShortChain = ChainOf("mini boss chain", 7, BossClips.MiniBreaksAt, 0.6f);
 
-    public static readonly Explosion LastHit = new(LastHitEffect, BattleSounds.MediumExplosion, 1f, 0.2f, 0.35f) { HitStop = (0.08f, 0.6f, 0f) };
+    public static readonly Explosion LastHit = new(LastHitEffect, BattleSounds.MediumExplosion, 1f, 0.2f) { HitStop = (0.08f, 0.6f, 0f) };
     public static readonly Explosion MiniLastHit =
-        new(MiniLastHitEffect, BattleSounds.SmallExplosion, 0.6f, 0.08f, 0.2f) { HitStop = (0.1f, 0.25f, 0f) };
+        new(MiniLastHitEffect, BattleSounds.SmallExplosion, 0.6f, 0.08f) { HitStop = (0.1f, 0.25f, 0f) };
 
     /// <summary>A big explosion whose glow, embers and wreckage last until the ship leaves the battle.</summary>
     [Template("Effect/boss explosion")]

@@ -9,7 +9,7 @@ public static class Drones
     /// <summary>Turn speed in degrees per second. High enough for the drone to ram enemies beside and below it.</summary>
     private const float RammingTurnSpeed = 700f;
 
-    private static readonly Explosion LeavingExplosion = new(Explosions.MediumEffect, BattleSounds.MediumExplosion, 2f, 0.2f, 0.5f);
+    private static readonly Explosion LeavingExplosion = new(Explosions.MediumEffect, BattleSounds.MediumExplosion, 2f);
 
     [Template("Drone/drone_1")]
     public static readonly Template<DroneInstaller> Firefly =

@@ -16,7 +16,7 @@ internal sealed class BombBlast : Component
         Spikes(26, 1f, 26f, 0.7f, Glow.Cyan.Middle).DrawnAt(BattleOrder.SkyLight),
     ]);
 
-    private static readonly Explosion Bomb = new(Effect, new SoundData("Battle", "Pickup Bomb"), 1.2f, 0.3f, 0.6f);
+    private static readonly Explosion Bomb = new(Effect, new SoundData("Battle", "Pickup Bomb"), 1.2f);
 
     /// <summary>Returns an emitter of the light that the shockwave casts on the sky.</summary>
     private static ParticleEmitter Wave()

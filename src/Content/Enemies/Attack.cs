@@ -37,7 +37,7 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
         return new Attack(EnemyBullets.Orb, [.. balls]);
     }
 
-    /// <summary>Builds the enemy's gun without bullet data, which the wave adds.</summary>
+    /// <summary>Builds the enemy's gun. Its bullet data is added by <see cref="EnemyCombatClassic.SetCombatData"/>.</summary>
     public GunBulletNormal BuildGun(ObjectAttribute shooter)
     {
         var gun = new PatternGun { objectAttribute = shooter, bulletTemplate = Bullet, attack = this };
@@ -59,6 +59,6 @@ internal sealed class PatternGun : GunBulletNormal
         // Bullets that stop or turn in flight need the ship as their target.
         var target = attack.Aims ? ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.PlayerMask) : null;
         foreach (var (x, angle) in attack.Balls)
-            FireBullet(row, Transform.TransformPoint(new Vector2(x, 0f)), row.GetDirectionUp(Transform).Rotated(angle), target);
+            FireBullet(row, Transform.TransformPoint(row.GetLocalPosition() + new Vector2(x, 0f)), row.GetDirectionUp(Transform).Rotated(angle), target);
     }
 }

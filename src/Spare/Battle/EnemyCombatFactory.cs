@@ -32,8 +32,6 @@ public sealed class EnemyCombatFactory : EnemyCombat
             return false;
         }
         currentCombat.SetCombatData(data);
-        currentCombat.onCombatStart.RemoveAllListeners();
-        currentCombat.onCombatEnd.RemoveAllListeners();
         currentCombat.onCombatStart.AddListener(() => OnEngineStart(EngineParameters.None));
         currentCombat.onCombatEnd.AddListener(isComplete => OnEngineStop(new EngineParameters(isComplete)));
         return true;
@@ -46,16 +44,10 @@ public sealed class EnemyCombatFactory : EnemyCombat
         else Log.Error("Current Combat null -> SetCombatData First", this);
     }
 
-    protected override void ExecuteEndCombat(bool isComplete)
-    {
-        if (currentCombat is { IsRunning: true }) currentCombat.EndCombat(isComplete);
-    }
-
     private void DisableCurrentCombat()
     {
         if (currentCombat is null) return;
         if (currentCombat.Object == Object) currentCombat.Enabled = false;
         else currentCombat.Object.Active = false;
-        currentCombat = null;
     }
 }

@@ -50,7 +50,7 @@ public class EnemyMovementFactory : EnemyMovement
     {
         if (listMoveToExecute.Count == 0)
         {
-            Log.Warning("Has no movement in list execute -> SetMoveData first or add to list", this);
+            LogMissingData("Has no movement in list execute -> SetMoveData first or add to list");
             return false;
         }
         currentExecutingIndex = 0;
@@ -68,6 +68,8 @@ public class EnemyMovementFactory : EnemyMovement
     protected override bool ExecutePauseMove() => currentMovementExecuting?.PauseMove() ?? false;
 
     protected override bool ExecuteResumeMove() => currentMovementExecuting?.ResumeMove() ?? false;
+
+    protected virtual void LogMissingData(string message) => Log.Warning(message, this);
 
     private bool AssignData(EnemyMoveData data, int position)
     {
@@ -90,13 +92,16 @@ public class EnemyMovementFactory : EnemyMovement
         return index < 0 ? null : listMovement[index].movement;
     }
 
+    /// <summary>Starts the next movement in the list. Returns false if there is none or it refuses to start.</summary>
     private bool StartNext(bool useDelayStart)
     {
+        currentMovementExecuting = null;
         for (; currentExecutingIndex < listMoveToExecute.Count; currentExecutingIndex++)
         {
             currentMovementExecuting = FindMovement(listMoveToExecute[currentExecutingIndex], currentExecutingIndex);
-            if (currentMovementExecuting is not null && currentMovementExecuting.StartMove(useDelayStart)) return true;
+            if (currentMovementExecuting is not null) break;
         }
+        if (currentMovementExecuting?.StartMove(useDelayStart) ?? false) return true;
         currentMovementExecuting = null;
         return false;
     }
@@ -109,8 +114,10 @@ public class EnemyMovementFactory : EnemyMovement
     }
 }
 
-/// <summary>Like <see cref="EnemyMovementFactory"/>, but <see cref="moveDataOriginal"/> is null if the template has no data.</summary>
+/// <summary>Like <see cref="EnemyMovementFactory"/>, but <see cref="moveDataOriginal"/> is always the template's data, or null.</summary>
 public sealed class EnemyMovementFactoryV2 : EnemyMovementFactory
 {
     public override EnemyMoveData? moveDataOriginal => moveData;
+
+    protected override void LogMissingData(string message) => Log.Error(message, this);
 }

@@ -106,6 +106,16 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
+    public void A_wave_ends_immediately_with_an_error_if_more_enemies_die_than_it_has()
+    {
+        var wave = StartWave();
+        host.Add(Enemy("stranger"));
+        host.Add(Enemy("boss of another wave", TagLibrary.Boss)).Require<EnemyDead>().Dead(null);
+        Assert.True(EndsWithin(wave, 0.1f));
+        Assert.Contains("1/0", Assert.Single(host.Errors));
+    }
+
+    [Fact]
     public void The_next_wave_can_start_before_the_previous_one_reports_its_end()
     {
         var first = StartWave("first");
@@ -119,7 +129,7 @@ public sealed class WaveTests : IDisposable
     {
         var group = new SceneObject("group") { Enemy("left"), Enemy("right") };
         var released = new List<string>();
-        var spawner = new WaveSpawnerByDataName { delayStartSpawn = 1f, listAdditionalEnemy = [group] };
+        var spawner = new WaveSpawnerOfTemplate { delayStartSpawn = 1f, listAdditionalEnemy = [group] };
         spawner.onStartAdditionEnemy += x => released.Add(x.Name);
         host.Add(new SceneObject("wave") { spawner, new WaveEnder { waveSpawner = spawner }, group });
         host.Run(0.9);
@@ -136,7 +146,7 @@ public sealed class WaveTests : IDisposable
         GlobalVariable.Battle.difficult = DifficultType.Medium;
         Scenes.Find<Camera>()!.Height *= 2f;
         var (easy, medium) = (new SceneObject("easy") { Enemy("easy one") }, new SceneObject("medium") { Enemy("medium one").Placed(3f, 4f) });
-        var spawner = new WaveSpawnerByDataName { delayStartSpawn = 0f };
+        var spawner = new WaveSpawnerOfTemplate { delayStartSpawn = 0f };
         host.Add(new SceneObject("wave")
         {
             spawner, new AddEnemyInContainerToWaveByDifficult { easyEnemyContainer = easy, mediumEnemyContainer = medium }, easy, medium

@@ -31,7 +31,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
 
     private WaveSpawner StartWave(params List<SceneObject> placed)
     {
-        var spawner = new WaveSpawnerByDataName { delayStartSpawn = 100f, listAdditionalEnemy = placed };
+        var spawner = new WaveSpawnerOfTemplate { delayStartSpawn = 100f, listAdditionalEnemy = placed };
         host.Add(new SceneObject("wave") { spawner }.With([.. placed]));
         host.Frame();
         return spawner;

@@ -53,7 +53,7 @@ public sealed class Growth(Bestiary bestiary)
     private static void StartSooner(Wave wave, float hurry, float longestGap)
     {
         MoveGroups(wave, begin => begin / hurry);
-        // Falling enemies and those that pop in only appear after a while, so the first others do not wait for them.
+        // Start the first enemies that fly in at once. Others become visible only after a while, so the screen would stay empty.
         var first = wave.Enemies.Where(FliesIn).Select(x => x.Begin).DefaultIfEmpty().Min();
         Change(wave, x => FliesIn(x) && x.Begin == first ? x with { Begin = 0f, Delay = x.Delay - first } : x);
         ShortenGaps(wave, longestGap);
@@ -68,7 +68,8 @@ public sealed class Growth(Bestiary bestiary)
             var begin = begins[i];
             var before = wave.Enemies.Where(x => x.Begin < begin).Select(x => x.Delay)
                 .Concat(wave.Placed.Select(x => x.Delay).Where(delay => delay < begin)).Append(0f).Max();
-            if (begin - before - longestGap is not (> 0f and var excess)) continue;
+            var excess = begin - before - longestGap;
+            if (excess <= 0f) continue;
             MoveGroups(wave, x => x >= begin ? x - excess : x);
             for (var later = i; later < begins.Count; later++) begins[later] -= excess;
         }

@@ -2,9 +2,11 @@ namespace Vantoria.Battle;
 
 /// <summary>Explosion with sound and camera shake.</summary>
 /// <param name="Seconds">Seconds until the last smoke has disappeared.</param>
-/// <param name="Shake">Maximum camera offset in units.</param>
-public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float Shake, float ShakeSeconds)
+/// <param name="Shake">Maximum camera offset in units. Null for the camera's default.</param>
+public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float? Shake = null)
 {
+    private const float ShakeSeconds = 0.5f;
+
     /// <summary>Arguments of <see cref="Time.HitStop"/>. Null for no hit stop.</summary>
     public (float Speed, float Seconds, float Delay)? HitStop { get; init; }
 
@@ -19,7 +21,8 @@ public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound
         Effect.PlayAt(position, Scale, Seconds);
         Sound.PlayIfNotInFrame(position);
         DebrisSound?.PlayIfNotInFrame(position);
-        CameraController.Instance?.Shake(new ShakeSetting(Shake), ShakeSeconds);
+        if (Shake is { } strength) CameraController.Instance?.Shake(new ShakeSetting(strength), ShakeSeconds);
+        else CameraController.Instance?.Shake(ShakeSeconds);
         if (HitStop is { } hitStop) Time.HitStop(hitStop.Speed, hitStop.Seconds, hitStop.Delay);
     }
 }

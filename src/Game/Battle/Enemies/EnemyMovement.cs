@@ -5,10 +5,10 @@ namespace Vantoria.Battle;
 /// <summary>Base class for an enemy's movement, which is configured by the wave or in the enemy's template.</summary>
 public abstract class EnemyMovement : ObjectMovement
 {
-    /// <summary>Seconds before a timed attack at which <see cref="onWindUp"/> is raised.</summary>
+    /// <summary>Seconds before the end of an attack's countdown at which <see cref="onWindUp"/> is raised.</summary>
     public float windUp;
 
-    /// <summary>Raised before the enemy attacks the ship, or as it starts if the attack cannot be foreseen.</summary>
+    /// <summary>Raised before each attack on the ship. If an attack has no countdown, raised when the attack starts.</summary>
     public Action? onWindUp;
 
     public abstract EnemyMoveData? moveDataOriginal { get; }
@@ -102,7 +102,7 @@ public sealed class EnemyMovementChase : EnemyMovement<EnemyMoveDataChase>
         if (PlayerShipSingleton.GetShipTransformRandom() is not { } ship) return;
         isReady = false;
         onWindUp?.Invoke();
-        var duration = MathF.Max(data.chaseDuration + Rng.Range(-1f, 1f), 0.3f);
+        var duration = MathF.Max(data.chaseDuration + Rng.Range(-1f, 1f), 0f);
         tweenChase = Owner.DoMove(ship.Position, duration).SetEase(Ease.Linear).OnComplete(() =>
         {
             tweenChase = null;

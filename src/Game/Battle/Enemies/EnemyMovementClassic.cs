@@ -23,6 +23,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private Tween? currentTween;
     private Routine? appearing;
 
+    // The countdowns to the next moves. They are paused during a move, but not while the enemy returns from a dive.
     private float delayJumpCountdown;
     private float delayMoveSquidCountdown;
     private float delayMoveAroundCountdown;
@@ -51,13 +52,16 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         return true;
     }
 
+    /// <summary>True during a move, and while the enemy returns from a dive.</summary>
+    private bool IsBusy => isMoving || currentTween is { IsActive: true };
+
     /// <summary>Called when the enemy is hit. Makes the enemy jump if hitToFly is set in its data.</summary>
     public void TakeHit(float damage) => hitted = true;
 
     protected override bool Move(EnemyMoveDataClassic data, bool useDelayStart)
     {
         var next = ChooseMove(data);
-        if (next == MoveTypeBasic.None) return true;
+        if (next == MoveTypeBasic.None) return false;
         isMoving = true;
         if (next is not (MoveTypeBasic.Appear or MoveTypeBasic.Swap)) WindUp();
         isWindingUp = false;
@@ -107,6 +111,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         CountDown(ref delayMoveSquidCountdown);
         CountDown(ref delayMoveAroundCountdown);
         CountDown(ref delayMoveSwapCountdown);
+        if (IsBusy) return;
         if (IsAttackNear(data)) WindUp();
         Move(data, useDelayStart: true);
     }
@@ -132,7 +137,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private MoveTypeBasic ChooseMove(EnemyMoveDataClassic data)
     {
-        if (isMoving) return MoveTypeBasic.None;
+        if (IsBusy) return MoveTypeBasic.None;
         if (data.loopPath || isFirstTimeAppear) return MoveTypeBasic.Appear;
         // These moves need a ship as their target.
         if (PlayerShipSingleton.listShip.Count > 0)
@@ -208,7 +213,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private void ChargeAtShip(EnemyMoveDataClassic data)
     {
-        var duration = MathF.Max(data.durationMoveToChar + Rng.Range(-1f, 1f), 0.3f);
+        var duration = MathF.Max(data.durationMoveToChar + Rng.Range(-1f, 1f), 0f);
         currentTween = Owner.DoLocalMove(GetShipPosition(), duration).SetEase(Ease.Linear).OnComplete(() => isMoving = false);
     }
 
@@ -220,7 +225,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         {
             var from = Owner.Position;
             var destination = ClampToScreen(from + Rng.Range(0.8f, 1.1f) * (target - from));
-            var duration = MathF.Max(data.durationSquidMove + Rng.Range(-0.5f, 0.5f), 0.2f);
+            var duration = MathF.Max(data.durationSquidMove + Rng.Range(-0.5f, 0.5f), 0f);
             currentTween = Owner.DoLocalMove(destination, duration).SetEase(Ease.InOutQuad).OnComplete(() =>
             {
                 isMoving = false;
@@ -257,16 +262,16 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
         var screen = ScreenInWorld.Instance;
         var margin = screen.BoxSizeInWorld * 0.2f;
         if (screen.IsInScreen(Owner.Position, -margin)) return;
-        isMovingAround = false;
+        isMoving = isMovingAround = false;
         delayMoveAroundCountdown = data.delayNextMoveAround;
         Owner.SetPositionAndRotation(Owner.Position with { Y = ReturnHeight }, 0f);
-        currentTween = Owner.DoLocalMove(localOriginPosition, 1f).OnComplete(() => isMoving = false);
+        currentTween = Owner.DoLocalMove(localOriginPosition, 1f);
     }
 
     private void Swap(EnemyMoveDataClassic data)
     {
         var others = Scenes.FindAll<EnemyMovementClassic>()
-            .FindAll(x => x != this && !x.isSwapping && !x.isMoving && x.IsRunning && x.Object.ActiveInHierarchy);
+            .FindAll(x => x != this && !x.isSwapping && !x.IsBusy && x.IsRunning && x.Object.ActiveInHierarchy);
         delayMoveSwapCountdown = data.nextSwap;
         if (others.Count == 0)
         {

@@ -77,7 +77,11 @@ public abstract class WaveSpawner : Component
         listAdditionalEnemy.Add(enemy);
     }
 
-    public void AddEnemyToListSpawned(SceneObject enemy) => listEnemySpawned.Add(enemy);
+    public void AddEnemyToListSpawned(SceneObject enemy)
+    {
+        if (!listEnemySpawned.Add(enemy)) return;
+        if (enemy.GetInChildren<EnemyMovement>() is null) Log.Error("Enemy Movement null -> không thể add", this);
+    }
 
     protected abstract void ExecuteStartSpawn(bool useDelayStartSpawn);
 

@@ -85,7 +85,7 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         {
             enemy.Get<EnemyInfo>()?.SetStatData(stats);
             if (enemy.Get<EnemyDrop>() is { } drop) drop.SetDropData(stats.dropData);
-            else Log.Error("Enemy này không có EnemyDrop -> kiểm tra lại: " + enemy.Name, this);
+            else Log.Error("Enemy này không có EnemyDrop -> kiểm tra lại: " + enemy.Name, enemy);
         }
         if (enemy.GetInChildren<EnemyCombat>() is { } combat)
         {
@@ -156,7 +156,7 @@ public sealed class WaveSpawnerByCampaignLevel : WaveSpawnerFromListEnemyBattleD
 /// <summary>Wave spawner that loads the files called <see cref="dataName"/> from the folders of <see cref="EnemyBattleFiles"/>.</summary>
 public sealed class WaveSpawnerByDataName : WaveSpawnerFromListEnemyBattleData
 {
-    public string dataName = "";
+    public string dataName = "Level...";
 
     protected override List<EnemyBattleData>? LoadListEnemyBattleData()
     {

@@ -64,12 +64,13 @@ public sealed class EnemyMovementTests : IDisposable
     public void A_diving_enemy_leaves_the_screen_at_the_bottom_and_returns_from_the_top(bool again)
     {
         var data = Arriving();
-        (data.isMoveAround, data.isLoopMoveAround, data.delayStartMoveAround, data.delayNextMoveAround) = (true, again, 0.5f, 0.5f);
+        (data.isMoveAround, data.isLoopMoveAround, data.delayStartMoveAround, data.delayNextMoveAround) = (true, again, 0.5f, 1.5f);
         var movement = arena.Add(new EnemyMovementClassic(), data);
         Assert.True(GetPositionAfter(movement, 3f).Y < -1f);
         Assert.True(arena.Host.RunUntil(() => movement.Transform.Position.Y > 9f, 3f));
         AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.2f));
-        Assert.Equal(again, GetPositionAfter(movement, 1.5f).Y < 2f);
+        // The delay until the next dive begins as soon as the enemy has left the screen.
+        Assert.Equal(again, GetPositionAfter(movement, 1f).Y < 2f);
     }
 
     [Fact]

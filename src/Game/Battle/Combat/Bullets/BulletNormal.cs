@@ -37,10 +37,7 @@ public class BulletNormal : Bullet
         if (!Object.Active) (rigidbody2D.Velocity, rigidbody2D.AngularVelocity) = (Vector2.Zero, 0f);
     }
 
-    private void ShowHitEffect()
-    {
-        if (destroyVfxTemplate is { } effect && HitMarks.TryAdd(Transform.Position)) effect.PlayAt(Transform.Position, Transform.WorldScale.X);
-    }
+    private void ShowHitEffect() => destroyVfxTemplate?.PlayAt(Transform.Position, Transform.WorldScale.X);
 }
 
 /// <summary>Bullet that can be fired from off screen. The screen's border removes the bullet only after it has entered the screen.</summary>

@@ -63,7 +63,7 @@ public sealed class ObjectAttribute : Component
     /// <summary>True once the stats have been copied from the template.</summary>
     public bool Inited => listAttributeInited is not null;
 
-    /// <summary>Stats of the object, initialised on first access. Null despite the return type if the mode needs a missing template.</summary>
+    /// <summary>Stats of the object, initialised on first access. Null despite the return type if the template is missing.</summary>
     public ListAttribute ListAttribute
     {
         get
