@@ -3,7 +3,7 @@ namespace Vantoria.Content.UI;
 /// <summary>Builds the screen on which a chest is opened.</summary>
 public static class PopupOpenGachaChestLook
 {
-    private const float ChestY = -172f;
+    private const float ChestY = -172f, ItemsY = 300f;
     private static readonly Vector2 CellSize = new(148f, 176f);
     private static readonly SoundData LandSound = new("UI", "Chest Land"), ShakeSound = new("UI", "Chest Shake"),
         OpenSound = new("UI", "Chest Open");
@@ -13,9 +13,10 @@ public static class PopupOpenGachaChestLook
     {
         var chest = Kit.Picture((Sprite?)null, UiRect.Center(350f, 350f));
         var ground = new SceneObject("ground") { UiRect.Center(350f, 350f, y: ChestY), chest };
-        var chargeGlow = Kit.Picture("fx/glow", UiRect.Center(620f, 620f, y: ChestY), Kit.Gold.WithAlpha(0f));
-        var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f, y: ChestY), Color.Hex("#ffb730"))
-            .With(new Turn { degreesPerSecond = -7f });
+        var chargeGlow = Kit.Picture("fx/glow", UiRect.Center(620f, 620f), Kit.Gold.WithAlpha(0f));
+        var beams = Kit.Picture("fx/rays", UiRect.Center(1500f, 1500f), Color.Hex("#ffb730")).With(new Turn { degreesPerSecond = -7f });
+        var lights = Kit.Group("lights", UiRect.Center(y: ChestY),
+            Kit.Picture("fx/rays", UiRect.Center(2400f, 2400f), Color.Hex("#9a4dff90")).With(new Turn { degreesPerSecond = 5f }), beams, chargeGlow);
         var burst = new LightBurst { Reach = 430f, Sparks = 40 };
         var items = Kit.Group("items", UiRect.Center());
         var back = Kit.RoundButton("icon/back", at: UiRect.At(Align.BottomLeft, 40f, 104f, 104f, 110f));
@@ -25,12 +26,15 @@ public static class PopupOpenGachaChestLook
         chestButtons.buttonOpen.AcceptsSecondClick = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
         // The golden rays only shine after a chest has burst.
-        view.ViewEvent.OnOpen.Add(_ => FadeBeams(0f, seconds: 0f));
+        view.ViewEvent.OnOpen.Add(_ =>
+        {
+            FadeBeams(0f, seconds: 0f);
+            MoveLights(ChestY, seconds: 0f);
+        });
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,
             new RegisterViewQueue(),
             new SceneObject("shade") { UiRect.Fill(-20f), new Image { Color = Color.Hex("#120a3a") } },
-            Kit.Picture("fx/rays", UiRect.Center(2400f, 2400f, y: ChestY), Color.Hex("#9a4dff90")).With(new Turn { degreesPerSecond = 5f }),
-            beams, chargeGlow, ground, new SceneObject("burst") { UiRect.Center(y: ChestY), burst }, items, chestButtons.Object, back,
+            lights, ground, new SceneObject("burst") { UiRect.Center(y: ChestY), burst }, items, chestButtons.Object, back,
             new PopupOpenGachaChestManager
             {
                 viewAnim = view,
@@ -46,6 +50,7 @@ public static class PopupOpenGachaChestLook
                 {
                     LandSound.Play();
                     FadeBeams(0f);
+                    MoveLights(ChestY, seconds: 0.3f);
                 },
                 explosionVfx = items =>
                 {
@@ -55,6 +60,8 @@ public static class PopupOpenGachaChestLook
                     Tweens.Kill(chargeGlow.Require<Image>());
                     chargeGlow.Require<Image>().DoFade(0.35f, 0.6f).SetUnscaled();
                     burst.Play();
+                    // The chest has disappeared, so the lights shine on its items.
+                    MoveLights(ItemsY, seconds: 0.6f);
                 },
                 itemReceivedUiContainer = items,
                 makeItemReceivedUi = Received,
@@ -63,6 +70,12 @@ public static class PopupOpenGachaChestLook
                 buttonBack = back.Require<Button>(),
             },
             new BackableTriggerButtonBack { buttonBack = back.Require<Button>() });
+
+        void MoveLights(float y, float seconds)
+        {
+            Tweens.Kill(lights.Rect!);
+            lights.Rect!.DoAnchorMoveY(y, seconds).SetEase(Ease.InOutQuad).SetUnscaled();
+        }
 
         void FadeBeams(float alpha, float seconds = 0.2f)
         {

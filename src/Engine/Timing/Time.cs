@@ -64,7 +64,7 @@ public static class Time
 
     /// <summary>
     /// Slows game time for a moment to emphasise a hit, then speeds it up again linearly. Does not change <see cref="Scale"/>: the slower of the
-    /// two speeds applies, and a pause also pauses the hit stop.
+    /// two speeds applies, and a pause also pauses the hit stop. A new hit stop replaces the previous one.
     /// </summary>
     /// <param name="speed">Speed of game time at the start of the hit stop.</param>
     /// <param name="seconds">Duration in real time.</param>

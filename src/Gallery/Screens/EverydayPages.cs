@@ -27,7 +27,7 @@ public static class EverydayPages
     public static readonly SceneTemplate Chests = Page("Open a chest with a key, or buy one.",
         () => MenuPart.Open(GachaViewManager.ViewName), new GalleryStep("open one of each", OpenEachChest));
 
-    [Scene("Gallery/chest opening"), Tile("item/chest_4_open", GalleryPart.Screens)]
+    [Scene("Gallery/chest opening"), Tile("item/chest_4", GalleryPart.Screens)]
     public static readonly SceneTemplate ChestOpening = Page("The contents of the largest chest.", () =>
     {
         GameItemDI.PlusItem("chest_4", 3f);

@@ -10,7 +10,7 @@ public static class ViewsPage
 {
     [Template("View/gallery popup")]
     public static readonly Template<ViewAnim> Reward = new(() => Kit.Popup($"Daily reward", 580f, 600f,
-        Kit.Picture("item/chest_3_open", UiRect.Center(230f, 230f, y: 30f)),
+        Kit.Picture("item/chest_3", UiRect.Center(230f, 230f, y: 30f)),
         Kit.Text($"<sprite=item/gem> 250", 46f, UiRect.At(Align.Bottom, 0f, 160f)),
         Kit.Button($"Collect", () => ToastMultiple.Show("<sprite=item/gem> 250 gems received"), Tone.Green,
             UiRect.At(Align.Bottom, 0f, 44f, 300f, 96f)).WithCloseAction()));

@@ -178,9 +178,17 @@ public static class CampaignLevelSelectorLook
     /// <summary>Hides the levels, with their bosses, before they are behind the title.</summary>
     private sealed class HidesBehindTitle : Component
     {
+        /// <summary>Height in units of a level above its centre, without and with a boss.</summary>
+        private const float Height = 0.62f, HeightWithBoss = 1.26f;
+
         protected override void OnUpdate()
         {
-            foreach (var level in Object.Children) level.Require<UiGroup>().Alpha = GlowingPath.GetLevelOpacity(level.Transform.Position);
+            for (var i = 0; i < Object.Children.Count; i++)
+            {
+                var level = Object.Children[i];
+                var hasBoss = (i + 1) % LevelX.Length == 0;
+                level.Require<UiGroup>().Alpha = GlowingPath.GetOpacity(level.Transform.Position, hasBoss ? HeightWithBoss : Height);
+            }
         }
     }
 

@@ -90,11 +90,14 @@ internal sealed class GlowingPath(LineRendererUI levelLine) : Component
 {
     private const int PointsPerLevel = 24;
 
-    /// <summary>Heights in world space between which levels fade out below the title.</summary>
-    private const float OpaqueY = 3.3f, InvisibleY = 3.8f;
+    /// <summary>Y position of the title's lower edge in world space.</summary>
+    private const float TitleY = 4.54f;
 
-    /// <summary>Distance by which the path fades out before the levels, so that it does not show through them.</summary>
-    private const float FadeLead = 0.5f;
+    /// <summary>Distance in units over which the parts of the map fade out when they reach the title.</summary>
+    private const float FadeDistance = 0.54f;
+
+    /// <summary>Distance in units below the title at which the path fades out. Levels fade out later, so the path never shows through them.</summary>
+    private const float PathHeight = 1.76f;
 
     private static readonly (float Width, string Color)[] BaseLines = [(42f, "#0a1440d9"), (30f, "#4a62c4"), (21f, "#1c2768")];
     private static readonly (float Width, string Color)[] GlowLines = [(62f, "#31c8ff24"), (46f, "#31c8ff50"), (32f, "#bff4ff"), (25f, "#2472f0"),
@@ -110,11 +113,13 @@ internal sealed class GlowingPath(LineRendererUI levelLine) : Component
 
     private ScrollView Map => field ??= Object.GetInParents<ScrollView>()!;
 
-    /// <summary>Returns the opacity of a level at a position in world space.</summary>
-    public static float GetLevelOpacity(Vector2 position) => Math.Clamp((InvisibleY - position.Y) / (InvisibleY - OpaqueY), 0f, 1f);
-
     /// <summary>Returns the opacity of the path at a position in world space.</summary>
-    public static float GetOpacity(Vector2 position) => GetLevelOpacity(position + new Vector2(0f, FadeLead));
+    public static float GetOpacity(Vector2 position) => GetOpacity(position, PathHeight);
+
+    /// <summary>Returns the opacity of a part of the map, which fades out before it is behind the title.</summary>
+    /// <param name="position">Position in world space.</param>
+    /// <param name="height">Distance in units from that position to the part's upper edge.</param>
+    public static float GetOpacity(Vector2 position, float height) => Math.Clamp(1f - (position.Y + height - TitleY) / FadeDistance, 0f, 1f);
 
     /// <summary>Returns the map position of a level. 3.5 is halfway between levels 3 and 4.</summary>
     public Vector2 GetPosition(float level)
@@ -223,6 +228,9 @@ internal sealed class Traveller : Component
     /// <summary>Height of the ship above the centre of its level, so that the level's number stays visible.</summary>
     private const float ShipY = 112f;
 
+    /// <summary>Distance in units from the centre of the ship's level to the ship's upper edge.</summary>
+    private const float UpperEdge = 1.85f;
+
     private readonly UiGroup group = new();
 
     /// <summary>Light around the ship, drawn behind the levels.</summary>
@@ -250,6 +258,6 @@ internal sealed class Traveller : Component
         ship.Rect!.AnchoredPosition = new Vector2(0f, ShipY + 7f * MathF.Sin(now * 2.4f));
         Glow.Rect!.AnchoredPosition = Object.Rect!.AnchoredPosition;
         Glow.Transform.LocalScale = new Vector2(1f + 0.07f * MathF.Sin(now * 3f));
-        Glow.Require<UiGroup>().Alpha = group.Alpha = GlowingPath.GetLevelOpacity(Transform.Position);
+        Glow.Require<UiGroup>().Alpha = group.Alpha = GlowingPath.GetOpacity(Transform.Position, UpperEdge);
     }
 }

@@ -74,7 +74,8 @@ internal sealed class Hand(Skill skill, float phase)
         if (pickups.Count > 0) return pickups.MinBy(x => Vector2.Distance(x, ship));
         var y = ChooseHeight(eyes.Targets);
         // Prefer enemies that are nearly straight ahead and low.
-        var targets = eyes.Targets.Where(x => x.Y >= MathF.Min(ship.Y, y) + FiringDistance).ToList();
+        var targets = eyes.Targets.FindAll(x => x.Y >= ship.Y + FiringDistance);
+        if (targets.Count == 0) targets = eyes.Targets.FindAll(x => x.Y >= y + FiringDistance);
         var targetX = targets.Count > 0 ? targets.MinBy(x => MathF.Abs(x.X - ship.X) + 0.3f * x.Y).X : ship.X * 0.5f;
         // Sway, because otherwise a small enemy can stay untouched between the bullets of the two wings.
         return new Vector2(targetX + SwayWidth * MathF.Sin(2f * Time.Now + phase), y);
