@@ -1,5 +1,4 @@
 using Nimbrel.DataTableSystem.SoTableSystem;
-using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.Items;
@@ -84,12 +83,6 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
         "infinite_energy_2_day" => 2,
         _ => 0,
     };
-
-    /// <summary>Returns the amount as text. For infinite energy, returns how long it lasts.</summary>
-    public static string GetAmountText(string id, float amount) =>
-        GetEnergyDays(id) is > 0 and var days ? DayCount.ToText(days * (int)amount)
-        : id == GameItemIdCommon.energyForever ? LocalizationManager.GetText("forever") ?? ""
-        : StringFormat.Amount(amount);
 
     protected override string GetRowId(GameItemRow row) => row.Id;
 

@@ -109,7 +109,7 @@ public sealed class BootTests : IDisposable
             Assert.True(PopupYesNo.Default.ViewAnimAttached.IsOpened);
             PopupYesNo.Default.ButtonNo_OnClick();
             Assert.True(host.RunUntil(() => Scenes.Current.Name == TutorialModeManager.SceneName));
-            Assert.Equal((ConsentStatus.Obtained, true), (AdmobGDPR.Service.Status, AdmobGDPR.HasForm));
+            Assert.Equal(ConsentStatus.Obtained, AdmobGDPR.Service.Status);
         }
         finally
         {

@@ -182,12 +182,10 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Theory]
-    [InlineData("infinite_energy_1_day", 1, "1 day")]
-    [InlineData("infinite_energy_1_day", 3, "3 days")]
-    [InlineData("infinite_energy_2_day", 1, "2 days")]
-    [InlineData("infinite_energy_forever", 1, "Forever")]
+    [InlineData("infinite_energy_1_day", 3, "3")]
     [InlineData("coin", 1200, "1200")]
-    public void Unlimited_energy_is_shown_as_a_number_of_days_and_other_items_as_amounts(string item, float amount, string text)
+    [InlineData("energy", 2.5f, "2.5")]
+    public void Rewards_show_their_amount_as_a_plain_number(string item, float amount, string text)
     {
         Rewards.Show(new GameItem(item, amount), canWatchAdsToX2: false);
         Assert.Equal(text, Rewards.Shown.Single().Cell.textAmount.Text);

@@ -33,8 +33,7 @@ public static class PopupSettingLook
         {
             textVersion = version.Require<Label>(), buttonEnableCheat = hidden, buttonContactUs = contact.Require<Button>(),
             openLink = link => Desktop.Current.OpenLink(link),
-            buttonRevokeConsent = consent.Require<Button>(), hasConsentForm = () => AdmobGDPR.HasForm,
-            showConsentForm = AdmobGDPR.ShowConsentFormForRevoke,
+            buttonRevokeConsent = consent.Require<Button>(), showConsentForm = AdmobGDPR.ShowConsentFormForRevoke,
         });
     });
 

@@ -20,9 +20,6 @@ public static class AdmobGDPR
 
     public static IConsentService Service { get; set; } = new LocalConsent();
 
-    /// <summary>True if there is a form in which the player can change their consent.</summary>
-    public static bool HasForm => consentFormCachedForRevoke is not null || Service.IsFormAvailable;
-
     public static WaitToken<CheckConsentInfoUpdatedResult> CheckConsentInfoUpdated()
     {
         var token = new WaitToken<CheckConsentInfoUpdatedResult>();

@@ -1,3 +1,4 @@
+using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
 
 namespace Vantoria.UI;
@@ -71,8 +72,7 @@ public sealed class ChestSlotItemUI : Component
 
     public void Show(GameItemProbability item)
     {
-        (icon, textAmount.Text, probability) =
-            (GameItemTable.GetIcon(item.id, item.amount), GameItemTable.GetAmountText(item.id, item.amount), item.probability);
+        (icon, textAmount.Text, probability) = (GameItemTable.GetIcon(item.id, item.amount), StringFormat.Amount(item.amount), item.probability);
         markRare.Active = item.probability <= MaxRarePercent;
     }
 }

@@ -18,10 +18,9 @@ public sealed class PopupSettingManager : Component
 
     public required Button buttonContactUs { get; init; }
 
-    /// <summary>Lets the player change the consent to personalised ads. Hidden if there is no consent form.</summary>
+    /// <summary>Lets the player change the consent to personalised ads.</summary>
     public required Button buttonRevokeConsent { get; init; }
 
-    public required Func<bool> hasConsentForm { get; init; }
     public required Func<WaitToken> showConsentForm { get; init; }
 
     /// <summary>Opens a link with the system's default program.</summary>
@@ -32,8 +31,6 @@ public sealed class PopupSettingManager : Component
         buttonContactUs.Clicked.Add(ButtonContactUs_OnClick);
         buttonRevokeConsent.Clicked.Add(ButtonRevokeConsent_OnClick);
     }
-
-    protected override void OnEnabled() => buttonRevokeConsent.Object.Active = hasConsentForm();
 
     protected override void OnStart()
     {
