@@ -54,7 +54,7 @@ internal sealed class Bolt : Component
         line.Active = false;
         light.Active = true;
         new SoundData("Battle", "Lightning").PlayIfNotInFrame(Transform.Position);
-        CameraController.Instance?.Shake(new ShakeSetting(0.08f), 0.2f);
+        CameraController.Instance?.Shake(new ShakeSetting(0.08f), 0.5f);
         yield return new WaitSeconds(BurningSeconds - 0.1f);
         thrower.Play(BossClips.Idle, mix: 0.2f);
     }

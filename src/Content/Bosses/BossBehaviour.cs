@@ -130,7 +130,7 @@ internal sealed class BossBehaviour : Component
         hasLanded = true;
         recoilRoot.LocalScale = Vector2.One;
         BossEffects.LandingEffect.PlayAt(Transform.Position, seconds: 1.5f);
-        CameraController.Instance?.Shake(new ShakeSetting(0.28f), 0.55f);
+        CameraController.Instance?.Shake(new ShakeSetting(0.28f), 0.5f);
         StartRoutine(Roar());
     }
 

@@ -133,7 +133,7 @@ public static class PlayerShip
     /// <summary>Shakes the camera when the super power booster starts.</summary>
     private sealed class ShakeCameraOnEnable : Component
     {
-        protected override void OnEnabled() => CameraController.Instance?.Shake(new ShakeSetting(0.08f), 0.3f);
+        protected override void OnEnabled() => CameraController.Instance?.Shake(new ShakeSetting(0.08f), 0.5f);
     }
 
     private static SceneObject BuildCollector(SceneObject ship)
