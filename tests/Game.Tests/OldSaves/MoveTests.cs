@@ -299,6 +299,29 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
+    public void The_migration_waits_for_the_start_button_even_after_an_error_message()
+    {
+        ChangeLegacySave(() => AddItem("money", "coin", 77f));
+        MoneyDI.Coin = 5f;
+        host.Dispose();
+        var record = Path.Combine(SaveFolder, "n.101.dat");
+        File.Move(record, record + ".right");
+        File.CreateSymbolicLink(record, DiskTests.ForbiddenToRead);
+        Restart();
+        PopupConvertSaveGame.StartConvert();
+        var popup = Scenes.Find<PopupConvertSaveGame>(includeInactive: true)!;
+        Assert.True(host.RunUntilDone(() => popup.buttonContinue.Object.ActiveInHierarchy));
+        File.Move(record + ".right", record, overwrite: true);
+        popup.buttonContinue.Clicked.Invoke();
+        Assert.True(host.RunUntilDone(() => popup.buttonStartConvert.Object.ActiveInHierarchy));
+        host.Run(seconds: 1);
+        Assert.Equal((5f, false, false), (MoneyDI.Coin, popup.progressContainer.Active, popup.buttonContinue.Object.Active));
+        popup.ButtonStartConvert_OnClick();
+        Assert.True(host.RunUntilDone(() => !PopupConvertSaveGame.IsNeedConvert()));
+        Assert.Equal((77f, true), (MoneyDI.Coin, popup.progressContainer.Active));
+    }
+
+    [Fact]
     public void The_legacy_save_is_migrated_only_once_even_if_it_cannot_be_renamed_afterwards()
     {
         ChangeLegacySave(() => AddItem("money", "coin", 123f));

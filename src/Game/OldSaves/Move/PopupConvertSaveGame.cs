@@ -132,10 +132,19 @@ public sealed partial class PopupConvertSaveGame : Component
         else if (State.StringValue == save!.Identity) CompleteMigration();
         else
         {
-            viewAnim.Open();
+            OfferStart();
             while (!isClicked) yield return null;
             yield return ConvertTimeline();
         }
+    }
+
+    /// <summary>Shows the start button. Resets the popup first, because it may still show an error message that the player has closed.</summary>
+    private void OfferStart()
+    {
+        textTitle.SetKey("old save title", TextGroup.UI);
+        textDescription.SetKey("old save text", TextGroup.UI);
+        (buttonStartConvert.Object.Active, buttonContinue.Object.Active, isClicked) = (true, false, false);
+        viewAnim.Open();
     }
 
     private IEnumerator ConvertTimeline()
