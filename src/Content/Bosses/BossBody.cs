@@ -417,7 +417,7 @@ public sealed partial class BossBody
         dropData = new EnemyDropDataBossClassic
         {
             dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini,
-            percentDrop = Level > LastLevelWithShipDrops || Difficult != DifficultType.Easy ? 0f : 10f,
+            percentDrop = Level > LastLevelWithShipDrops ? 0f : 10f,
         },
     };
 

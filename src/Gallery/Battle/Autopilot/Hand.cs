@@ -31,15 +31,15 @@ internal sealed class Hand(Skill skill, float phase)
     /// <summary>Y position to which the ship lures enemies that it cannot fly below.</summary>
     private const float LureY = -1f;
 
-    /// <summary>Multiplier for <see cref="HeightCost"/> while the ship is above all enemies.</summary>
-    private const float AboveAllFactor = 8f;
+    /// <summary>Multiplier for <see cref="HeightCost"/> while the ship is too high to hit any enemy.</summary>
+    private const float TooHighFactor = 8f;
 
     private static readonly Vector2[] Offsets =
         [Vector2.Zero, .. from turn in Enumerable.Range(0, 12)
             from far in (float[])[0.3f, 0.8f, 1.6f, 2.8f] select Vector2.UnitY.Rotated(turn * 30f) * far];
 
-    /// <summary>Last time at which an enemy was above the ship, or there were no enemies.</summary>
-    private float lastBelowTime;
+    /// <summary>Last time at which the ship could hit an enemy, or there were no enemies.</summary>
+    private float lastInRangeTime;
 
     /// <summary>Position to which the ship is steered.</summary>
     public Vector2 Target { get; private set; } = new(0f, HomeY);
@@ -47,10 +47,10 @@ internal sealed class Hand(Skill skill, float phase)
     public void Decide(Vector2 ship, Eyes eyes)
     {
         var desired = ChoosePosition(ship, eyes);
-        var isAboveAll = eyes.Targets.Count > 0 && eyes.Targets.TrueForAll(x => x.Y < ship.Y);
-        if (!isAboveAll) lastBelowTime = Time.Now;
-        // The cost increases with the time that the ship has been above all enemies.
-        var heightCost = isAboveAll ? HeightCost * AboveAllFactor * (1f + Time.Now - lastBelowTime) : HeightCost;
+        var isTooHigh = eyes.Targets.Count > 0 && eyes.Targets.TrueForAll(x => x.Y < ship.Y + FiringDistance);
+        if (!isTooHigh) lastInRangeTime = Time.Now;
+        // The cost increases with the time for which the ship has been too high, so that the ship finally breaks through the enemies below.
+        var heightCost = isTooHigh ? HeightCost * TooHighFactor * (1f + Time.Now - lastInRangeTime) : HeightCost;
         var best = float.MaxValue;
         foreach (var offset in Offsets)
         {
