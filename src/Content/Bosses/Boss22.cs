@@ -41,7 +41,7 @@ public static class Boss22
         {
             listGun = [boss.Fan(5, left, turned: 20f, ball: SignatureBullets.Tooth), boss.Fan(5, right, turned: -20f, ball: SignatureBullets.Tooth)],
         });
-        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7, 5.5f + 0.5f * boss.ExtraBullets)] });
+        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7, 5.2f + 0.5f * boss.ExtraBullets)] });
         // The flower sheds petals in parallel with the other attacks.
         boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(7, "face", 2.4f)] }, first: 3f, rest: 7f);
     });
