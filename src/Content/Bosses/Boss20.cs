@@ -34,9 +34,11 @@ public static class Boss20
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
         Spot left = new("rod left", 0f, 1f), right = new("rod right", 0f, 1f);
+        // Comb() adds lanes on higher difficulties. Subtract them, because the rods fire twice.
+        var lanes = 4 - boss.ExtraBullets;
         boss.Attack(new Boss20_Attack1
         {
-            listGun = [boss.Comb(4, left), boss.Comb(4, right)], loopCount = 2, restTimeBetweenGuns = 0.9f, restTimeBetweenLoop = 0f,
+            listGun = [boss.Comb(lanes, left), boss.Comb(lanes, right)], loopCount = 2, restTimeBetweenGuns = 0.9f, restTimeBetweenLoop = 0f,
         });
         var (beamLeft, beamRight) = (boss.Beam((-2f, 0.2f)), boss.Beam((2f, 0.2f)));
         boss.Attack(new Boss20_Attack2

@@ -46,7 +46,8 @@ public static class Boss28
         boss.Attack(new Boss28_Attack4 { listGun = [hooves] });
         boss.Attack(new Boss28_Attack5 { listGun = [boss.Wall("shell"), boss.Ring(12, "shell", 2f)] });
         // The corona fires during all other attacks. To keep those dodgeable, subtract the bullets that Ring() adds on higher difficulties.
-        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(14 - boss.ExtraBullets, "shell", 2.8f)] }, first: 3f, rest: 1.2f);
+        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(14 - boss.ExtraBullets, "shell", 2.8f)] },
+            first: 3f, rest: 1.2f + 0.4f * boss.ExtraBullets);
     });
 
     private static List<Clip> Clips =>

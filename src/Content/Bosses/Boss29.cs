@@ -64,12 +64,9 @@ public static class Boss29
         boss.AddParallelAttack(
             new BossCombat_AimThenFire
             {
-                listGun =
-                [
-                    boss.Bite(4 - boss.ExtraBullets, highLeft, 5.8f, times: 2), boss.Bite(4 - boss.ExtraBullets, highRight, 5.8f, times: 2),
-                ],
+                listGun = [boss.Bite(5 - boss.ExtraBullets, highLeft, 5.8f), boss.Bite(5 - boss.ExtraBullets, highRight, 5.8f)],
             },
-            first: 3f, rest: 0.7f);
+            first: 3f, rest: 0.5f);
         // The bubble's sprite is blue. This tint makes it violet, so that it looks neither like the player's shield nor dangerous.
         var shield = ShipBubble.Build(Glow.Violet, new Color(1.6f, 0.7f, 1.4f)).Object;
         shield.Transform.LocalScale = new Vector2(4.6f);

@@ -12,7 +12,7 @@ public static class NonCampaignBosses
         (34, 0.82f), (38, 0.63f), (33, 0.72f), (30, 0.7f), (32, 0.75f),
         (30, 0.58f), (42, 0.75f), (33, 0.75f), (34, 0.85f), (38, 0.82f),
         (38, 0.95f), (32, 1f), (38, 0.7f), (42, 0.85f), (34, 0.65f),
-        (33, 0.8f), (38, 0.65f), (32, 0.7f), (34, 0.7f), (40, 0.7f),
+        (33, 0.8f), (38, 0.65f), (32, 0.9f), (34, 0.7f), (40, 0.7f),
     ];
 
     /// <summary>Seconds that each boss is meant to survive in endless mode.</summary>
@@ -35,8 +35,8 @@ public static class NonCampaignBosses
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 
-    /// <summary>Multiplier for the hit points, by difficulty. Nearly constant, because higher difficulties already have harder attacks.</summary>
-    private static readonly float[] Toughness = [1f, 1f, 0.95f];
+    /// <summary>Multiplier for the hit points, by difficulty. Lower on higher difficulties, because their attacks are harder to dodge.</summary>
+    private static readonly float[] Toughness = [1f, 0.95f, 0.9f];
 
     /// <summary>Returns the hit points of a boss in boss mode, which is called "hunt" in names.</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
