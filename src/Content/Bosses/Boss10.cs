@@ -35,13 +35,13 @@ public static class Boss10
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_10", Look, Level: 40)
         {
-            HpFactor = 0.76f, Pace = 0.9f, RingBullet = SignatureBullets.Splash,
+            HpFactor = 0.82f, Pace = 0.96f, RingBullet = SignatureBullets.Splash,
             BreakOffParts = [["outer arm left", "outer arm right"], ["hat"]], Radius = 0.8f,
         }, boss =>
         {
             boss.Attack(new Boss10_Attack1 { listGun = [SwingingColumns()] });
-            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose(new("glass", 0f, -0.7f), balls: 4, speed: 4.2f)] });
-            boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(14, 2, "bell")] });
+            boss.Attack(new Boss10_Attack2 { listGun = [boss.Hose(new("glass", 0f, -0.7f), balls: 7 - boss.ExtraBullets, speed: 4.8f)] });
+            boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 3, "bell")] });
             boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
             boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell").Times(2)] });
             var hat = boss.Boomerangs(1, "hat", apart: 50f);

@@ -31,7 +31,7 @@ public static class Boss15
     public static readonly Template<BossPair> Fighter = BossBody.Pair(
         new("boss_15", OneSister, Level: 60)
         {
-            Growth = 1.4f, Pace = 0.96f, BreakOffParts = [["plume right"], ["fan right"]], WallBullet = SignatureBullets.FanBrick, Radius = 0.6f,
+            HpFactor = 1.04f, Growth = 1.4f, Pace = 1.06f, BreakOffParts = [["plume right"], ["fan right"]], WallBullet = SignatureBullets.FanBrick, Radius = 0.6f,
             Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {

@@ -40,20 +40,20 @@ public static class Boss17
         BossBody.Fighter(new("boss_17", Look, Level: 68)
         {
             HpFactor = 1.08f,
-            RingBullet = SignatureBullets.Note, Pace = 0.94f, BreakOffParts = [["flag"], ["near horse left", "horse right"]], Radius = 0.85f,
+            RingBullet = SignatureBullets.Note, Pace = 1f, BreakOffParts = [["flag"], ["near horse left", "horse right"]], Radius = 0.85f,
         }, boss =>
         {
             boss.Attack(new Boss17_Attack1 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: 1.2f)] }, Ride);
             boss.Attack(new Boss17_Attack2 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: -1.2f)] }, Ride);
             boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 7, speed: 5.5f)] });
-            boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 4, "canopy")] });
+            boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 5, "canopy", pause: 0.6f)] });
             boss.Attack(new Boss17_Attack5 { listGun = [Horses(3)] }, LetGo);
             // On higher difficulties, the carousel also fires single horses, in parallel with the other attacks.
             if (boss.ExtraBullets > 0) boss.AddParallelAttack(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f);
 
             GunOneForAllReverse Horses(int count)
             {
-                var horses = boss.Boomerangs(count, (0f, -0.6f), apart: 42f);
+                var horses = boss.Boomerangs(count, (0f, -0.6f), apart: 42f, speed: 4.3f);
                 horses.bulletTemplate = Horse;
                 return horses;
             }

@@ -38,7 +38,7 @@ public static class Boss18
             Spot left = new("glove left"), right = new("glove right"), mouth = new("face", 0f, -0.4f);
             boss.Attack(new Boss18_Attack1 { listGun = [Whip(-1f), Whip(1f)] });
             boss.Attack(new Boss18_Attack2 { listGun = [boss.Fan(13, mouth, 11f, BossBody.Slow, Card, times: 3)] });
-            boss.Attack(new Boss18_Attack3 { listGun = [boss.Seekers(4, "hat").Times(2, 1.2f)] });
+            boss.Attack(new Boss18_Attack3 { listGun = [boss.Seekers(4, "hat", speed: 2.6f).Times(2, 1.2f)] });
             boss.Attack(new Boss18_Attack4
             {
                 listGun = [OuterLanesFirst(boss.Comb(7, mouth, 1.1f, BossBody.Middle, rows: 2, ball: EnemyBullets.Capsule))],
@@ -46,7 +46,7 @@ public static class Boss18
             boss.Attack(new Boss18_Attack5 { listGun = [boss.Wall("face", times: 2)] });
             boss.Attack(new Boss18_Attack6
             {
-                listGun = [boss.Hose(left, 4, 4.8f), boss.Hose(right, 4, 4.8f)], loopCount = 2, restTimeBetweenLoop = 0.4f,
+                listGun = [boss.Hose(left, 4, 5.6f), boss.Hose(right, 4, 5.6f)], loopCount = 2, restTimeBetweenLoop = 0.4f,
             });
 
             GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(3);

@@ -26,7 +26,7 @@ public static class Boss20
     private static readonly BossPlan Plan = new("boss_20", Look, Level: 80)
     {
         RingBullet = SignatureBullets.Spark,
-        Growth = 1.9f, Pace = 0.88f, BreakOffParts = [["glass"], ["cape left", "cape right"]], Scale = 0.48f,
+        Growth = 1.9f, Pace = 1.02f, BreakOffParts = [["glass"], ["cape left", "cape right"]], Scale = 0.48f,
         Patrol = [new(0f, 3.2f), new(-1.2f, 3.4f), new(0f, 2.9f), new(1.2f, 3.4f)],
     };
 
@@ -34,7 +34,12 @@ public static class Boss20
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
         Spot left = new("rod left", 0f, 1f), right = new("rod right", 0f, 1f);
-        boss.Attack(new Boss20_Attack1 { listGun = [boss.Comb(4, left), boss.Comb(4, right)], restTimeBetweenGuns = 0.9f, restTimeBetweenLoop = 0f });
+        // Comb() adds lanes on higher difficulties. Subtract them, because the rods fire twice.
+        var lanes = 4 - boss.ExtraBullets;
+        boss.Attack(new Boss20_Attack1
+        {
+            listGun = [boss.Comb(lanes, left), boss.Comb(lanes, right)], loopCount = 2, restTimeBetweenGuns = 0.9f, restTimeBetweenLoop = 0f,
+        });
         var (beamLeft, beamRight) = (boss.Beam((-2f, 0.2f)), boss.Beam((2f, 0.2f)));
         boss.Attack(new Boss20_Attack2
         {
@@ -45,10 +50,10 @@ public static class Boss20
         boss.Attack(new Boss20_Attack4
         {
             listGun = [boss.Fan(6, new("hand left", -0.4f, -1f)), boss.Fan(6, new("hand right", 0.4f, -1f))],
-            restTimeBetweenGuns = 0.7f, restTimeBetweenLoop = 0f,
+            loopCount = 2, restTimeBetweenGuns = 0.7f, restTimeBetweenLoop = 0f,
         });
         boss.Attack(new Boss20_Attack5 { listGun = [Saws(boss, left, 24f), Saws(boss, right, -24f)], increaseBackDistance = 2.5f });
-        boss.Attack(new Boss20_Attack6 { listGun = [boss.Ring(20, "shell")] });
+        boss.Attack(new Boss20_Attack6 { listGun = [boss.Rings(20, 3, "shell")] });
     });
 
     private static GunOneForAllBackThenForward Saws(BossBody boss, Spot from, float angle)

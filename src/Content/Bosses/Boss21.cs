@@ -36,12 +36,16 @@ public static class Boss21
     {
         Spot left = new("wing left", -0.4f, 0f), right = new("wing right", 0.4f, 0f);
         AddNest(boss, new Boss21_Attack1 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb });
-        boss.Attack(new Boss21_Attack2 { listGun = [boss.Curls(9, "shell", 16f)] });
+        boss.Attack(new Boss21_Attack2 { listGun = [boss.Curls(9, "shell", 16f).Times(2)] });
         // The spirals of the two wings rotate in opposite directions and leave an opening between them.
-        boss.Attack(new Boss21_Attack3 { listGun = [boss.Spiral(2, left, turns: -0.8f), boss.Spiral(2, right)] });
-        boss.Attack(new Boss21_Attack4 { listGun = [boss.Rings(12, 3, "shell")] });
-        boss.Attack(new Boss21_Attack5 { listGun = [boss.Bite(3, "shell")], loopCount = 3, restTimeBetweenGuns = 0.3f, restTimeBetweenLoop = 0.3f });
-        boss.Attack(new Boss21_Attack6 { listGun = [boss.Rain(1, left), boss.Rain(1, right)], restTimeBetweenGuns = 1f, restTimeBetweenLoop = 0f });
+        var arms = 3 - boss.ExtraBullets;
+        boss.Attack(new Boss21_Attack3 { listGun = [boss.Spiral(arms, left, turns: -0.8f), boss.Spiral(arms, right)] });
+        boss.Attack(new Boss21_Attack4 { listGun = [boss.Rings(14, 3, "shell")] });
+        boss.Attack(new Boss21_Attack5
+        {
+            listGun = [boss.Bite(5 - boss.ExtraBullets, "shell")], loopCount = 3, restTimeBetweenGuns = 0.2f, restTimeBetweenLoop = 0.1f,
+        });
+        boss.Attack(new Boss21_Attack6 { listGun = [boss.Rain(2, left), boss.Rain(2, right)], restTimeBetweenGuns = 1f, restTimeBetweenLoop = 0f });
     });
 
     /// <summary>Adds an attack in which eggs roll to a glowing nest and hatch.</summary>

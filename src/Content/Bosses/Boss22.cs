@@ -33,7 +33,7 @@ public static class Boss22
         }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);
-        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7, 5f + 0.25f * boss.ExtraBullets)] });
+        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7 - boss.ExtraBullets, 5f + 0.25f * boss.ExtraBullets)] });
         boss.Attack(new Boss22_Attack2 { listGun = [boss.Ring(14, "face")] });
         boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(7, "shell", 1.1f, BossBody.Slow, rows: 2, ball: EnemyBullets.SlowSine)] });
         boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(4, "face", 32f, 1.9f)] });
@@ -41,9 +41,9 @@ public static class Boss22
         {
             listGun = [boss.Fan(5, left, turned: 20f, ball: SignatureBullets.Tooth), boss.Fan(5, right, turned: -20f, ball: SignatureBullets.Tooth)],
         });
-        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7, 5.5f + 0.5f * boss.ExtraBullets)] });
+        boss.Attack(new Boss22_Attack6 { listGun = [boss.Hose(right, 7 - boss.ExtraBullets, 5.2f + 0.25f * boss.ExtraBullets)] });
         // The flower sheds petals in parallel with the other attacks.
-        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(7, "face", 2.4f)] }, first: 3f, rest: 7f);
+        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(7 - boss.ExtraBullets, "face", 2.4f)] }, first: 3f, rest: 7f);
     });
 
     private static List<Clip> Clips =>

@@ -27,7 +27,7 @@ public static class Boss24
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_24", Look, Level: 96)
         {
-            Growth = 1.88f, HpFactor = 1.2f, Pace = 0.84f, BreakOffParts = [["spore left", "spore right"], ["cap"]], Radius = 0.8f,
+            Growth = 1.88f, HpFactor = 1.2f, Pace = 0.9f, BreakOffParts = [["spore left", "spore right"], ["cap"]], Radius = 0.8f,
         }, boss =>
     {
         // Muzzles at the three mouths.
@@ -35,9 +35,9 @@ public static class Boss24
         // The bass and the alto fire in parallel with the other attacks.
         boss.AddParallelAttack(new Boss24_Attack1 { listGun = [boss.Ring(8, bass, 2.4f, EnemyBullets.Big)] },
             first: 3f, rest: 5.8f - 0.8f * boss.ExtraBullets);
-        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Fan(4, alto, 24f, 2.8f, SignatureBullets.Note)] }, first: 4.5f, rest: 4.6f);
+        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Fan(5, alto, 20f, 2.8f, SignatureBullets.Note)] }, first: 4.5f, rest: 3.6f);
         boss.Attack(new Boss24_Attack2 { listGun = [boss.Comb(6, alto, 1.15f, ball: SignatureBullets.Note)] });
-        boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 32, 2f, BossBody.Slow, 0.1f, EnemyBullets.Small)] });
+        boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 32, 2f, BossBody.Slow, 0.105f, EnemyBullets.Small)] });
         boss.Attack(new Boss24_Attack4 { listGun = [Sing(bass), Sing(alto, BossBody.Slow), Sing(soprano)] });
         boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(5, alto, ball: SignatureBullets.Note, times: 2)] });
         boss.Attack(new Boss24_Attack6 { listGun = [boss.Mines(6, "cap", 28f, 3.8f)] });

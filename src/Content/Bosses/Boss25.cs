@@ -28,7 +28,7 @@ public static class Boss25
     private static readonly BossPlan Plan = new("boss_25", Look, Level: 100)
     {
         RingBullet = SignatureBullets.Gear, StreamBullet = SignatureBullets.Quill, WallBullet = SignatureBullets.GearBrick,
-        KeepsOrder = true, HpFactor = 1.2f, Pace = 0.77f, Growth = 1.6f, BreakOffParts = [["weight left"], ["roof"]], Radius = 0.7f,
+        KeepsOrder = true, HpFactor = 1.2f, Pace = 0.87f, Growth = 1.6f, BreakOffParts = [["weight left"], ["roof"]], Radius = 0.7f,
         Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
     };
 
@@ -44,17 +44,17 @@ public static class Boss25
                 boss.Boomerangs(1, "door left", 24f, 4f, SignatureBullets.Hand), boss.Boomerangs(1, "door right", 24f, 4f, SignatureBullets.Hand),
             ],
         });
-        var thrice = boss.Fan(2, "dial", 26f, ball: SignatureBullets.Quill);
+        var thrice = boss.Fan(3, "dial", 22f, ball: SignatureBullets.Quill);
         thrice.bulletConfig = new BulletConfig { numberBullet = 3, restTimeBetweenBullet = 0.4f };
         boss.Attack(new Boss25_Attack3 { listGun = [thrice] });
-        boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1.3f, ball: SignatureBullets.Gear)] });
+        boss.Attack(new Boss25_Attack4 { listGun = [boss.Comb(4, "dial", 1.3f, ball: SignatureBullets.Gear).Times(2)] });
         boss.Attack(new Boss25_Attack5 { listGun = [boss.Stoppers(5, "dial")] });
-        boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(6, 5, "dial", BossBody.Middle, 0.6f)] });
+        boss.Attack(new Boss25_Attack6 { listGun = [boss.Rings(8, 6, "dial", BossBody.Middle, 0.6f)] });
         boss.Attack(new Boss25_Attack7 { listGun = [boss.Wall("dial")] });
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
         // The clock's weights fire without a break, so they get no extra bullets on higher difficulties.
         boss.AddParallelAttack(
-            new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.7f },
+            new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.5f },
             first: 2f, rest: 0.2f);
 
         GunOneForAll Tick(string weight) => boss.Fan(2, weight, 30f, BossBody.Slow, SignatureBullets.Gear);

@@ -27,7 +27,7 @@ public static class Boss26
 
     private static readonly BossPlan Plan = new("boss_26", Look, Level: 104)
     {
-        Pace = 1.05f, HpFactor = 1.15f, RingBullet = SignatureBullets.Weight, BreakOffParts = [["scales"], ["wig"]], Radius = 0.7f,
+        Pace = 1.1f, HpFactor = 1.15f, RingBullet = SignatureBullets.Weight, BreakOffParts = [["scales"], ["wig"]], Radius = 0.7f,
         // A wide patrol, so that the boss swings like a pendulum.
         Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
     };
@@ -35,23 +35,23 @@ public static class Boss26
     [Template("Enemy/boss_26")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
-        var ticks = boss.Fan(6, new("disc", 0f, -1.3f), 13f);
-        ticks.listBulletData = [.. new[] { -26f, 26f, -26f, 26f }.Select(side => new BulletData { physicDamage = 1f, speed = BossBody.Middle,
-            angleZ = side })];
+        var ticks = boss.Fan(6, new("disc", 0f, -1.3f), 12f);
+        ticks.listBulletData = [.. new[] { -26f, 26f, -26f, 26f, -26f, 26f }
+            .Select(side => new BulletData { physicDamage = 1f, speed = BossBody.Middle, angleZ = side })];
         ticks.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = 0.7f };
         boss.Attack(new Boss26_Attack1 { listGun = [ticks] });
-        boss.Attack(new Boss26_Attack2 { listGun = [boss.Hose(new("scales", -0.8f, 0.2f), 8, 5.2f)] });
-        boss.Attack(new Boss26_Attack3 { listGun = [boss.Ring(14, new("gavel", 0.7f, 1f))] }, Gavel);
-        boss.Attack(new Boss26_Attack4 { listGun = [boss.Bite(5, "head")] });
+        boss.Attack(new Boss26_Attack2 { listGun = [boss.Hose(new("scales", -0.8f, 0.2f), 14, 5.5f)] });
+        boss.Attack(new Boss26_Attack3 { listGun = [boss.Rings(16, 3, new("gavel", 0.7f, 1f), 3.6f)] }, Gavel);
+        boss.Attack(new Boss26_Attack4 { listGun = [boss.Bite(6, "head", times: 3)] });
         boss.Attack(new Boss26_Attack5
         {
-            listGun = [boss.Bite(3, "head")], canAimBack = true, loopCount = 3, restTimeBetweenGuns = 0.3f,
+            listGun = [boss.Bite(3, "head")], canAimBack = true, loopCount = 4, restTimeBetweenGuns = 0.3f,
             restTimeBetweenLoop = 0.3f,
         });
         var (line, beam) = boss.Beam(new("disc", 0f, -1.3f));
         boss.Attack(new Boss26_Attack6
         {
-            render = boss.Look, muzzle = line, laser = beam, gun = boss.Rings(12, 2, "head", pause: 1.5f), laserDuration = 4f,
+            render = boss.Look, muzzle = line, laser = beam, gun = boss.Rings(12, 4, "head", pause: 0.9f), laserDuration = 4f,
             laserLoopSfx = BossSounds.BeamLoop,
         });
     });

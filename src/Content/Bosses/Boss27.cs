@@ -31,7 +31,7 @@ public static class Boss27
 
     private static readonly BossPlan Plan = new("boss_27", Look, Level: 108)
     {
-        Pace = 0.92f, Growth = 2.22f, BreakOffParts = [["beard"], ["nose"]], Scale = 0.48f, Radius = 0.75f,
+        Pace = 1f, Growth = 2.22f, BreakOffParts = [["beard"], ["nose"]], Scale = 0.48f, Radius = 0.75f,
         Patrol = [new(0f, 3.2f), new(-1.4f, 3.4f), new(0f, 2.9f), new(1.4f, 3.4f)],
     };
 
@@ -40,11 +40,11 @@ public static class Boss27
     {
         Spot left = new("paw left", -0.2f, -0.6f), right = new("paw right", 0.2f, -0.6f);
         boss.Attack(new Boss27_Attack1 { listGun = [boss.Comb(7, "shell", 1.1f, ball: EnemyBullets.Small)] });
-        boss.Attack(new Boss27_Attack2 { listGun = [boss.Fan(4, left), boss.Fan(4, right)] });
+        boss.Attack(new Boss27_Attack2 { listGun = [boss.Fan(4, left, times: 3), boss.Fan(4, right, times: 3)] });
         boss.Attack(new Boss27_Attack3 { listGun = [boss.Wall("face", 3), boss.Fan(3, "face", 16f, 2f)] });
         boss.Attack(new Boss27_Attack4 { listGun = [boss.Rain(6, "shell", 26f)] });
-        boss.Attack(new Boss27_Attack5 { listGun = [boss.Bite(4, "face")] });
-        boss.Attack(new Boss27_Attack6 { listGun = [boss.Boomerangs(4, "shell", 36f)] }, TurnOver);
+        boss.Attack(new Boss27_Attack5 { listGun = [boss.Bite(4, "face", times: 3)] });
+        boss.Attack(new Boss27_Attack6 { listGun = [boss.Boomerangs(4, "shell", 36f, 4.35f)] }, TurnOver);
         var (lineLeft, beamLeft) = Gaze("eye left", -Squint);
         var (lineRight, beamRight) = Gaze("eye right", Squint);
         boss.Attack(new Boss27_Attack7

@@ -26,7 +26,7 @@ public static class Boss28
 
     private static readonly BossPlan Plan = new("boss_28", Look, Level: 112)
     {
-        HpFactor = 0.92f, Pace = 0.81f, Growth = 1.8f, BreakOffParts = [["lantern right"], ["wheel left"]],
+        HpFactor = 1.1f, Pace = 1.1f, Growth = 1.8f, BreakOffParts = [["lantern right"], ["wheel left"]],
         Radius = 0.9f,
     };
 
@@ -41,12 +41,13 @@ public static class Boss28
         }, Gallop);
         boss.Attack(new Boss28_Attack2 { listGun = [boss.Curls(9, "shell", 15f), boss.Curls(9, "shell", 15f, BossBody.Middle, -16f)] });
         boss.Attack(new Boss28_Attack3 { listGun = [boss.Stoppers(6, left, 24f), boss.Stoppers(6, right, 24f)] });
-        var hooves = boss.Comb(6, new("horse left", 0.3f, -0.8f), 1.15f, rows: 1);
+        var hooves = boss.Comb(6, new("horse left", 0.3f, -0.8f), 1.15f, rows: 2);
         hooves.waveConfig = new WaveConfig { numberWave = 2, restTimeBetweenWave = 0.9f };
         boss.Attack(new Boss28_Attack4 { listGun = [hooves] });
         boss.Attack(new Boss28_Attack5 { listGun = [boss.Wall("shell"), boss.Ring(12, "shell", 2f)] });
         // The corona fires during all other attacks. To keep those dodgeable, subtract the bullets that Ring() adds on higher difficulties.
-        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(12 - boss.ExtraBullets, "shell", 2.8f)] }, first: 3f, rest: 2f);
+        boss.AddParallelAttack(new BossCombat_JustFire { listGun = [boss.Ring(14 - boss.ExtraBullets, "shell", 2.8f)] },
+            first: 3f, rest: 1.2f + 0.4f * boss.ExtraBullets);
     });
 
     private static List<Clip> Clips =>

@@ -29,7 +29,7 @@ public static class Boss29
 
     private static readonly BossPlan Plan = new("boss_29", Look, Level: 116)
     {
-        Pace = 0.97f, RingBullet = SignatureBullets.Mask, Growth = 1.75f,
+        HpFactor = 1.3f, Pace = 1.15f, RingBullet = SignatureBullets.Mask, Growth = 1.75f,
         BreakOffParts = [["fin left", "fin right"], ["wheel"]], Scale = 0.46f, Radius = 0.95f,
         Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
     };
@@ -40,29 +40,33 @@ public static class Boss29
         Spot highLeft = new("hand high left", -0.8f, 0.8f), highRight = new("hand high right", 0.8f, 0.8f);
         Spot lowLeft = new("hand low left", -0.9f, -0.3f), lowRight = new("hand low right", 0.9f, -0.3f);
         // Fan() adds bullets on higher difficulties. Subtract them here, because four hands already fire enough.
-        var spokes = 5 - boss.ExtraBullets;
-        boss.Attack(new Boss29_Attack1 { listGun = [boss.Ring(18, "head")] }, Borrow);
+        var spokes = 6 - boss.ExtraBullets;
+        boss.Attack(new Boss29_Attack1 { listGun = [boss.Rings(18, 3, "head")] }, Borrow);
         boss.Attack(new Boss29_Attack2
         {
-            listGun = [boss.Fan(spokes + 1, lowLeft, turned: 22f), boss.Fan(spokes + 1, lowRight, turned: -22f)],
+            listGun = [boss.Fan(spokes + 1, lowLeft, turned: 22f, times: 2), boss.Fan(spokes + 1, lowRight, turned: -22f, times: 2)],
         }, Borrow);
         Boss21.AddNest(boss, new Boss29_Attack3 { objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb }, Borrow);
         boss.Attack(new Boss29_Attack4
         {
-            listGun = [.. new[] { highLeft, lowLeft, lowRight, highRight }.Select(hand => boss.Fan(spokes, hand, 17f))], restTimeBetweenGuns = 0.5f,
+            listGun = [.. new[] { highLeft, lowLeft, lowRight, highRight }.Select(hand => boss.Fan(spokes, hand, 15f))],
+            loopCount = 2, restTimeBetweenGuns = 0.5f,
         }, Borrow);
-        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(2, highLeft, speed: 3.1f), boss.Crystals(2, highRight, speed: 3.1f)] }, Borrow);
+        boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(3, highLeft, speed: 3.1f), boss.Crystals(3, highRight, speed: 3.1f)] }, Borrow);
         boss.Attack(new Boss29_Attack7
         {
-            objectAttribute = boss.Stats, gun = boss.Fan(7, "head", 18f), bulletTemplate = EnemyBullets.Orb,
+            objectAttribute = boss.Stats, gun = boss.Fan(9, "head", 14f), bulletTemplate = EnemyBullets.Orb,
             onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
         }, Borrow);
         // The only attack that is not copied from another boss. The subtraction cancels the bullets that Fan() adds, so only one is fired.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.ExtraBullets, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });
         // Two hands keep firing at the ship. The subtraction cancels the bullets that Bite() adds on higher difficulties.
         boss.AddParallelAttack(
-            new BossCombat_AimThenFire { listGun = [boss.Bite(4 - boss.ExtraBullets, highLeft), boss.Bite(4 - boss.ExtraBullets, highRight)] },
-            first: 3f, rest: 5f);
+            new BossCombat_AimThenFire
+            {
+                listGun = [boss.Bite(5 - boss.ExtraBullets, highLeft, 5.8f), boss.Bite(5 - boss.ExtraBullets, highRight, 5.8f)],
+            },
+            first: 3f, rest: 0.5f);
         // The bubble's sprite is blue. This tint makes it violet, so that it looks neither like the player's shield nor dangerous.
         var shield = ShipBubble.Build(Glow.Violet, new Color(1.6f, 0.7f, 1.4f)).Object;
         shield.Transform.LocalScale = new Vector2(4.6f);

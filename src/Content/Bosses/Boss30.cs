@@ -44,7 +44,7 @@ public static class Boss30
     private static readonly BossPlan Plan = new("boss_30", Look, Level: 120)
     {
         // Enough hit points for the queen to survive until she has used all her attacks.
-        HpFactor = 2f, Pace = 0.82f, Tune = "Boss Last", Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f,
+        HpFactor = 2f, Pace = 0.88f, Tune = "Boss Last", Growth = 1.62f, BreakOffParts = [["halo"], ["crown"]], Scale = 0.56f,
         Radius = 0.95f,
         Patrol = [new(0f, 1.6f), new(-0.5f, 1.9f), new(0f, 1.3f), new(0.5f, 1.9f)],
     };
@@ -81,10 +81,10 @@ public static class Boss30
             listGun = [.. lamps.Select(lamp => boss.Fan(5 - boss.ExtraBullets, lamp, 18f))], restTimeBetweenGuns = 0.45f, restTimeBetweenLoop = 0f,
         });
         boss.Attack(new Boss30_Attack4 { listGun = [boss.Wall("shell", 2, times: 2), boss.Ring(12, "head", 2.2f)] });
-        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(3, "head", 40f), boss.Rings(8, 2, "shell", pause: 2f)] });
-        boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(3, "shell", 26, 0.9f, 2.3f, 0.24f)] }, Lullaby);
-        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f), boss.Ring(10, "head", 2.2f)] });
-        var stars = boss.Boomerangs(10, "head", 360f / (10 + boss.ExtraBullets), speed: 3.6f);
+        boss.Attack(new Boss30_Attack5 { listGun = [boss.Rain(4, "head", 32f, 1.9f), boss.Rings(10, 3, "shell", 2.4f, 1.4f)] });
+        boss.Attack(new Boss30_Attack6 { listGun = [boss.Spiral(4, "shell", 26, 0.9f, 2.2f, 0.24f)] }, Lullaby);
+        boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f).Times(2, 1.6f), boss.Ring(10, "head", 2.2f)] });
+        var stars = boss.Boomerangs(10, "head", 360f / (10 + boss.ExtraBullets), speed: 4.2f);
         stars.bulletTemplate = BossBullets.StolenStar;
         boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
         // The outermost stars go out first. They must come last, because StolenStars starts at the end of the list.

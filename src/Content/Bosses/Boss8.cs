@@ -33,10 +33,10 @@ public static class Boss8
 
     [Template("Enemy/boss_8")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("boss_8", Look, Level: 32) { Pace = 0.93f, BreakOffParts = [["bow"], ["dummy"]], Radius = 0.85f }, boss =>
+        BossBody.Fighter(new("boss_8", Look, Level: 32) { Pace = 0.98f, BreakOffParts = [["bow"], ["dummy"]], Radius = 0.85f }, boss =>
         {
             boss.Attack(new Boss8_Attack1 { listGun = [boss.Bubbles(4, "dummy", speed: 2.1f)] });
-            boss.Attack(new Boss8_Attack2 { listGun = [boss.Bite(3, "dummy", BossBody.Slow, EnemyBullets.Big)] });
+            boss.Attack(new Boss8_Attack2 { listGun = [boss.Bite(3, "dummy", BossBody.Slow, EnemyBullets.Big, times: 2, pause: 0.6f)] });
             var tantrum = boss.Popcorn(38, "dummy");
             tantrum.bulletTemplate = EnemyBullets.Orb;
             boss.Attack(new Boss8_Attack3 { listGun = [tantrum] });

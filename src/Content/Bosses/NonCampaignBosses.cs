@@ -7,12 +7,12 @@ public static class NonCampaignBosses
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
         // Bosses whose attacks the first ship can hardly dodge have a lower pace.
-        (52, 1f), (50, 1f), (48, 1f), (39, 0.85f), (35, 0.85f),
-        (36, 0.9f), (35, 0.82f), (39, 0.8f), (39, 0.7f), (40, 0.9f),
-        (45, 0.86f), (38, 0.63f), (36, 0.72f), (38, 0.66f), (38, 0.75f),
-        (30, 0.58f), (42, 0.75f), (36, 0.65f), (40, 0.85f), (45, 0.82f),
-        (52, 1f), (42, 1f), (38, 0.7f), (42, 0.85f), (34, 0.65f),
-        (38, 0.8f), (38, 0.65f), (36, 0.63f), (38, 0.7f), (40, 0.65f),
+        (52, 1f), (50, 1f), (46, 1f), (39, 0.85f), (35, 0.85f),
+        (33, 0.9f), (35, 0.82f), (42, 0.8f), (39, 0.7f), (36, 0.86f),
+        (34, 0.82f), (38, 0.63f), (33, 0.72f), (30, 0.7f), (32, 0.75f),
+        (30, 0.58f), (42, 0.75f), (33, 0.75f), (34, 0.85f), (38, 0.82f),
+        (38, 0.95f), (32, 1f), (38, 0.7f), (42, 0.85f), (34, 0.65f),
+        (33, 0.8f), (38, 0.65f), (32, 0.9f), (34, 0.7f), (40, 0.7f),
     ];
 
     /// <summary>Seconds that each boss is meant to survive in endless mode.</summary>
@@ -35,8 +35,8 @@ public static class NonCampaignBosses
         1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
     ];
 
-    /// <summary>Multiplier for the hit points, by difficulty. Nearly constant, because higher difficulties already have harder attacks.</summary>
-    private static readonly float[] Toughness = [1f, 1f, 0.95f];
+    /// <summary>Multiplier for the hit points, by difficulty. Lower on higher difficulties, because their attacks are harder to dodge.</summary>
+    private static readonly float[] Toughness = [1f, 0.95f, 0.9f];
 
     /// <summary>Returns the hit points of a boss in boss mode, which is called "hunt" in names.</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
