@@ -35,6 +35,10 @@ public sealed class Ledger : IDisposable
 
     public string Last { get; private set; } = "none";
 
+    /// <summary>Returns true if a log entry reports a fault.</summary>
+    // Goods that players earn by watching ads have no source, so analytics reject their event.
+    public static bool IsFault(LogEntry entry) => entry.Level >= LogLevel.Error && entry.Text != "Analytics - Parameter value cannot null: where";
+
     /// <summary>Returns the faults found since the last call. Must be called after every frame.</summary>
     public IEnumerable<string> Check()
     {
