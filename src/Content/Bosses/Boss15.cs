@@ -31,16 +31,16 @@ public static class Boss15
     public static readonly Template<BossPair> Fighter = BossBody.Pair(
         new("boss_15", OneSister, Level: 60)
         {
-            HpFactor = 1.04f, Growth = 1.4f, Pace = 1.06f, BreakOffParts = [["plume right"], ["fan right"]], WallBullet = SignatureBullets.FanBrick, Radius = 0.6f,
+            Growth = 1.4f, Pace = 1.06f, BreakOffParts = [["plume right"], ["fan right"]], WallBullet = SignatureBullets.FanBrick, Radius = 0.6f,
             Patrol = [new(0f, 3.4f), new(-1.3f, 3.7f), new(0f, 3f), new(1.3f, 3.7f)],
         }, Apart, boss =>
         {
             // This offset puts the muzzles of the two sister bosses 2.4 units apart, so that their columns of bullets coincide in attack 5.
             Spot fan = (0.385f, -0.6f);
-            boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: SignatureBullets.Fan, times: 3)] });
+            boss.Attack(new Boss15_Attack1 { listGun = [boss.Fan(5, fan, ball: SignatureBullets.Fan, times: 3, pause: 0.6f)] });
             boss.Attack(new Boss15_Attack2 { listGun = [boss.Spiral(3, fan, turns: -0.8f * boss.Side, ball: SignatureBullets.Fan)] });
             boss.Attack(new Boss15_Attack3 { listGun = [boss.Crystals(2, fan, speed: 3.6f)] });
-            boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2)] });
+            boss.Attack(new Boss15_Attack4 { listGun = [boss.Curls(4, fan, bend: -16f * boss.Side).Times(2, 0.5f)] });
             // The bullets of both sisters fly in the same columns, so the gaps between the columns stay open.
             boss.Attack(new Boss15_Attack5 { listGun = [boss.Comb(3, fan, apart: 1.2f, ball: SignatureBullets.Fan)] });
             // Each sister fires her half of a wall of bullets. Both halves start midway between the sisters.
