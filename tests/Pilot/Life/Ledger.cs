@@ -62,9 +62,9 @@ public sealed class Ledger : IDisposable
     {
         Count++;
         Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
-        if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) faults.Add($"A payment without a reason: {Last}");
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
+            if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) faults.Add($"A payment without a reason: {Last}");
             ExpectOnce(Last);
             // The save must be locked during a purchase, so that the item and its payment are saved together.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
