@@ -212,7 +212,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void A_missing_level_an_empty_wave_or_a_misplaced_boss_is_reported()
+    public void A_missing_level_an_empty_or_endless_wave_or_a_misplaced_boss_is_reported()
     {
         Write("Levels/One.txt", """
             level 1
@@ -221,6 +221,9 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             level 3
             # Nobody
             hard: @turret 0 4
+            # Stranded
+            1 scout | at 0,4 | top 2 | 0 | swap 3
+            1 gnat | at 1,4 | top 2 | 0 | dart 2 5
             level 4
             # Boss
             @boss_1 0 4
@@ -232,7 +235,8 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         [
             "One.txt(2): error ASSET: Bosses must be on levels 4", "One.txt(4): error ASSET: There is no level 2",
             "One.txt(5): error ASSET: The wave \"Nobody\" has no enemies",
-            "One.txt(8): error ASSET: The boss of level 4", "One.txt(12): error ASSET: Level 5 has no waves",
+            "One.txt(7): error ASSET: In the wave \"Stranded\", some enemies swap places",
+            "One.txt(11): error ASSET: The boss of level 4", "One.txt(15): error ASSET: Level 5 has no waves",
         ];
         var errors = Build();
         Assert.Equal(expected.Length, errors.Count);
