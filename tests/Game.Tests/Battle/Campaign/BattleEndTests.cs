@@ -180,7 +180,11 @@ public sealed class BattleEndTests
             // The second of two simultaneous taps must have no effect.
             fight.Revive.buttonReviveFree.Click();
             fight.Revive.buttonClose.Click();
-            fight.Host.Run(3.2);
+            // No enemy may hit the ship right after its protection has ended.
+            fight.Host.Run(2.9);
+            fight.Kill(fight.Ship);
+            Bullet.DestroyAll(LayerLibrary.EnemyBulletMask);
+            fight.Host.Run(0.3);
             Assert.Equal((i, 1f, true), (fight.Battle.battleStatus.TotalNumberRevive, Time.Scale, fight.Ship.ActiveInHierarchy));
         }
         var battleTime = fight.Battle.battleStatus.time;
