@@ -62,9 +62,10 @@ public sealed class Ledger : IDisposable
     {
         Count++;
         Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
+        if ((string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) && !IsEarnedWithAds(info))
+            faults.Add($"A payment without a reason: {Last}");
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
-            if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) faults.Add($"A payment without a reason: {Last}");
             ExpectOnce(Last);
             // The save must be locked during a purchase, so that the item and its payment are saved together.
             if (Scenes.Current.Name == MainMenuManager.SceneName && !Monitor.IsEntered(SaveGame.Default))
@@ -72,6 +73,11 @@ public sealed class Ledger : IDisposable
         }
         expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
     }
+
+    /// <summary>Returns true if money may come from the goods that players earn by watching ads. Only these have no source.</summary>
+    private static bool IsEarnedWithAds(MoneyTransactionInfo info) => info.transactionType == MoneyTransactionType.Increase
+        && DailyRewardAdsTable.Rows.Exists(row => row.GameItemAmount == info.amount
+            && row.GameItemId.Equals(info.moneyType.ToString(), StringComparison.OrdinalIgnoreCase));
 
     private void ExpectOnce(string price)
     {
