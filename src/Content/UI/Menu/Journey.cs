@@ -106,6 +106,9 @@ internal sealed class GlowingPath(LineRendererUI levelLine) : Component
     private readonly List<LineRendererUI> baseLines = [.. BaseLines.Select(Line)];
     private readonly List<LineRendererUI> glowLines = [.. GlowLines.Select(Line)];
 
+    /// <summary>First and last level and <see cref="GlowEnd"/> for which the lines were built. They are built again only when this changes.</summary>
+    private (float First, float Last, float GlowEnd) drawnPart;
+
     /// <summary>Level number at which the glow ends. 3.5 is halfway between levels 3 and 4.</summary>
     public float GlowEnd { get; set; }
 
@@ -140,6 +143,8 @@ internal sealed class GlowingPath(LineRendererUI levelLine) : Component
         var top = Map.Content!.Height - Map.Offset.Y;
         var first = Math.Max(Levels.FindLastIndex(level => level.Y < top - Map.Object.Rect!.Height), 0) + 1f;
         var last = Levels.FindLastIndex(level => level.Y < top) + 2f;
+        if (drawnPart == (first, last, GlowEnd)) return;
+        drawnPart = (first, last, GlowEnd);
         SetPoints(baseLines, first, Math.Min(last, Levels.Count));
         SetPoints(glowLines, first, Math.Min(last, GlowEnd));
     }
