@@ -91,7 +91,7 @@ public static class Boss30
         var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
         boss.Look.Object.Add(new StolenStars
         {
-            stats = boss.Stats, death = boss.Death, outcry = boss.Rings(8 - boss.ExtraBullets, 1, "shell", 2.2f),
+            stats = boss.Stats, death = boss.Death,
             stars = [.. starNames.Select(star => boss.Look.Object.Find($"body/{star}")!.Require<SpriteRenderer>())],
         });
     });
@@ -185,9 +185,6 @@ internal sealed class StolenStars : Component
     public required ObjectAttribute stats;
     public required EnemyDead death;
 
-    /// <summary>Gun that fires when stars go out. It fires only once if several go out together.</summary>
-    public required Gun outcry;
-
     /// <summary>The boss's stars. They are extinguished one by one, starting with the last in the list.</summary>
     public required List<SpriteRenderer> stars;
 
@@ -209,7 +206,6 @@ internal sealed class StolenStars : Component
             star.Color = UnlitColor;
             HitEffects.HostileSpark.PlayAt(star.Transform.Position, 1.6f);
         }
-        outcry.FireForce();
         Dim(Darkest * (stars.Count - lit) / (stars.Count - 1), DuskSeconds);
     }
 

@@ -117,6 +117,30 @@ public class BossRulesTests
     }
 
     [Fact]
+    public void No_boss_fires_just_because_it_loses_hit_points()
+    {
+        using var host = new Host().StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var firing = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        {
+            // The boss's attacks have not been started, so any bullet is a reaction to the damage.
+            var boss = Templates.Require(path).CreateObject(new Vector2(0f, 3.4f));
+            foreach (var body in boss.GetAllInChildren<ObjectDamageable>())
+            {
+                body.ResetDamage();
+                body.TakeDamage(new DamageMessage { physicDamage = body.MaxHp * 0.9f });
+            }
+            host.Run(0.5);
+            if (Scenes.Find<Bullet>() is not null) firing.Add(path);
+            boss.DestroyNow();
+            foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+        }
+        Assert.Equal([], firing);
+    }
+
+    [Fact]
     public void Every_boss_that_dies_during_an_attack_breaks_apart_at_the_position_where_it_died()
     {
         const float Tolerance = 0.5f;
