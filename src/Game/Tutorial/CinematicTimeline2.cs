@@ -49,7 +49,7 @@ public sealed class CinematicTimeline2 : Component
         }
 
         stats.SetFillValue(AttributeId.BulletLevel, FirstBulletLevel);
-        guns.StartCombatCurrentShip();
+        guns.StartAllCombat();
         foreach (var enemy in enemies)
         {
             if (!enemy.IsAlive() || enemy.IsRunning) continue;

@@ -41,7 +41,8 @@ public sealed class BlinkOnDead : Component
             return;
         }
         if (result.resultType is not (DamageResultType.Damaged or DamageResultType.Dead)) return;
-        if (result.HpLost == 0f) Log.Error("Có cái gì đó mà damage == 0 kìa: " + result.damageMessage?.sender?.Name, this);
+        var sender = result.damageMessage?.sender;
+        if (result.HpLost == 0f) Log.Error("Có cái gì đó mà damage == 0 kìa: " + sender?.Name, sender);
         Blink();
     }
 

@@ -30,7 +30,7 @@ public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
             foreach (var enemy in container.Children) wasListedManually |= wave.listAdditionalEnemy.Remove(enemy);
         }
         if (wasListedManually) Log.Error("Áp dụng validate wave spawner vì kéo enemy trong container vào listAdditionalEnemy", this);
-        if (containers[(int)GlobalVariable.Battle.difficult] is not { } chosen) return;
+        if (GlobalVariable.Battle.difficult.ChooseFrom(containers, "Chưa code độ khó này: ") is not { } chosen) return;
         chosen.Active = true;
         foreach (var enemy in chosen.Children)
         {

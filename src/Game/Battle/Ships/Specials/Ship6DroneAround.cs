@@ -60,7 +60,11 @@ public sealed class Ship6BulletMain : BulletNormal
 
     public required Template<Bullet> subBulletTemplate;
 
-    protected override void OnTakeDamageToOther(Collider other, Damageable damageable) => ExplosionSubBullet(other);
+    protected override void OnTakeDamageToOther(Collider other, Damageable damageable)
+    {
+        base.OnTakeDamageToOther(other, damageable);
+        ExplosionSubBullet(other);
+    }
 
     private void ExplosionSubBullet(Collider ignoreCollider)
     {
