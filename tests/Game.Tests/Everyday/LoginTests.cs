@@ -131,7 +131,7 @@ public sealed class LoginTests : IDisposable
         }
         Assert.Equal(["0/3 0", "1/3 0", "2/3 0", "0/3 2", "1/3 2", "2/3 2", "0/3 4", "0/3 4"], seen);
         Assert.Equal((true, 2), (cell.buttonWatchAdsGreyEffect.IsGrey, claimed));
-        Assert.Equal([null, null], places);
+        Assert.Equal([AdsGoods.Where, AdsGoods.Where], places);
         StartNextDay();
         Assert.Equal(("Left today: 2/2", false), (cell.textNumberSaleRemaining.textComponent.Text, cell.buttonWatchAdsGreyEffect.IsGrey));
     }

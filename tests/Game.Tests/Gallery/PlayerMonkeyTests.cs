@@ -221,7 +221,7 @@ internal sealed class PlayerMonkey
         Seconds += (float)seconds;
         if (Scenes.Current != scene) Enter(Scenes.Current);
         if (winsAutomatically && Seconds > nextStrike) StrikeAll();
-        Faults.AddRange(host.Logs.Where(x => Ledger.IsFault(x) || x.Text.Contains("Cannot found text")).Select(x => x.ToString()));
+        Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error || x.Text.Contains("Cannot found text")).Select(x => x.ToString()));
         host.ClearLogs();
         Faults.AddRange(ledger.Check());
         if (unpaidAd is { } ad && Seconds > ad.Deadline) Faults.Add($"No reward for the ad: {ad.What}");

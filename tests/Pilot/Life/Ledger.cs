@@ -35,10 +35,6 @@ public sealed class Ledger : IDisposable
 
     public string Last { get; private set; } = "none";
 
-    /// <summary>Returns true if a log entry reports a fault.</summary>
-    // Goods that players earn by watching ads have no source, so analytics reject their event.
-    public static bool IsFault(LogEntry entry) => entry.Level >= LogLevel.Error && entry.Text != "Analytics - Parameter value cannot null: where";
-
     /// <summary>Returns the faults found since the last call. Must be called after every frame.</summary>
     public IEnumerable<string> Check()
     {
@@ -62,8 +58,7 @@ public sealed class Ledger : IDisposable
     {
         Count++;
         Last = $"{info.transactionType} {info.amount} {info.moneyType}, {info.where}: {info.reason}";
-        if ((string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) && !IsEarnedWithAds(info))
-            faults.Add($"A payment without a reason: {Last}");
+        if (string.IsNullOrEmpty(info.where) || string.IsNullOrEmpty(info.reason)) faults.Add($"A payment without a reason: {Last}");
         if (info.transactionType == MoneyTransactionType.Decrease)
         {
             ExpectOnce(Last);
@@ -73,11 +68,6 @@ public sealed class Ledger : IDisposable
         }
         expected[info.moneyType] += info.transactionType == MoneyTransactionType.Increase ? info.amount : -info.amount;
     }
-
-    /// <summary>Returns true if money may come from the goods that players earn by watching ads. Only these have no source.</summary>
-    private static bool IsEarnedWithAds(MoneyTransactionInfo info) => info.transactionType == MoneyTransactionType.Increase
-        && DailyRewardAdsTable.Rows.Exists(row => row.GameItemAmount == info.amount
-            && row.GameItemId.Equals(info.moneyType.ToString(), StringComparison.OrdinalIgnoreCase));
 
     private void ExpectOnce(string price)
     {

@@ -104,7 +104,7 @@ internal sealed class Senses : IDisposable
         host.Frame(length);
         eachFrame?.Invoke();
         Seconds += length;
-        Diary.Faults.AddRange(host.Logs.Where(Ledger.IsFault).Select(x => x.ToString()));
+        Diary.Faults.AddRange(host.Logs.Where(x => x.Level >= LogLevel.Error).Select(x => x.ToString()));
         host.ClearLogs();
         if (ledger is null) return;
         Diary.Faults.AddRange(ledger.Check());

@@ -16,7 +16,7 @@ public static class AdsGoods
             DailyRewardAdsDI.IncreaseNumberAdsWatched(id);
             if (DailyRewardAdsDI.GetNumberAdsWatched(id) < row.PriceAds) return null;
             DailyRewardAdsDI.IncreaseNumberSalePurchased(id);
-            return GameItemDI.PlusItem(row.GameItemId, row.GameItemAmount).listPlussed;
+            return GameItemDI.PlusItem(row.GameItemId, row.GameItemAmount, Where, Reason).listPlussed;
         });
         if (given is not null) GlobalStream.DailyRewardAds.onClaimReward.Emit(id);
         return given;
