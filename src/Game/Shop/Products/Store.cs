@@ -1,4 +1,3 @@
-using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
 
@@ -71,10 +70,7 @@ public static class Store
     {
         if (!purchase.Result.IsBought) return;
         ShopSounds.Bought.Play();
-        if (purchase.Result.listPlussed is not { Count: > 0 } got) return;
-        if (ProcessPurchase.GoodsOf(productId)?.name is { } name)
-            PopupRewardsReceivedManager.Instance.SetTitleOnce(LocalizationManager.GetText(name, TextGroup.Name));
-        PopupRewardsReceivedManager.Instance.Show(got, canWatchAdsToX: false);
+        if (purchase.Result.listPlussed is { Count: > 0 } got) PopupRewardsReceivedManager.Instance.Show(got, canWatchAdsToX: false);
     });
 
     private static PurchaseResult Finish(string productId, PurchaseStatus status)

@@ -54,6 +54,7 @@ public sealed class PopupRateManager : Component
         yield return Shower.WaitUntilClosed(view);
         yield return WaitEndOfFrame.Instance;
         PopupRewardsReceivedManager.Instance.Show(GameItemIdCommon.gem, gemRate5Star, canWatchAdsToX2: false);
+        Log.Info("Show reward");
     }
 
     private void OnViewOpen()
