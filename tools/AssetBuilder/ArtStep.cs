@@ -91,7 +91,8 @@ public sealed partial class ArtStep() : Step("Art")
                     if (!bearers.TryAdd(name, sprite))
                         throw new AssetException(sprite.File,
                             $"the name \"{name}\" is already used by {bearers[name].Name}.svg; check both files' data-also");
-                    entries.Add(name, entry);
+                    // Further names refer to the first one, so that they all give the same sprite.
+                    entries.Add(name, name == sprite.Name ? entry : sprite.Name);
                 }
             }
         return JsonSerializer.SerializeToUtf8Bytes(new

@@ -89,7 +89,9 @@ public static class Art
                 page.GetProperty("width").GetInt32(), page.GetProperty("height").GetInt32(),
                 isPremultiplied ? TextureKind.Premultiplied : TextureKind.Straight));
         }
-        foreach (var entry in atlas.RootElement.GetProperty("sprites").EnumerateObject())
+        // An entry describes a sprite, or contains the first name of a sprite that has several.
+        var entries = atlas.RootElement.GetProperty("sprites").EnumerateObject().ToLookup(entry => entry.Value.ValueKind);
+        foreach (var entry in entries[JsonValueKind.Object])
         {
             var s = entry.Value;
             var page = pages[s.GetProperty("page").GetInt32()];
@@ -111,6 +113,7 @@ public static class Art
                 IsOpaque = s.TryGetProperty("opaque", out var opaque) && opaque.GetBoolean(),
             };
         }
+        foreach (var entry in entries[JsonValueKind.String]) found[entry.Name] = found[entry.Value.GetString()!];
         return found;
     }
 

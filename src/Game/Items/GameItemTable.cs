@@ -44,10 +44,10 @@ public sealed class GameItemRow
     public GameItemType Type { get; init; }
     public string KeyName { get; init; } = "";
 
-    /// <summary>Name of the icon's sprite.</summary>
+    /// <summary>Name of the icon in the folder "GameItem/Icon".</summary>
     internal string LinkIcon { get; init; } = "";
 
-    public Sprite? Icon => field ??= Art.Find(LinkIcon);
+    public Sprite? Icon => field ??= Art.Find("GameItem/Icon/" + LinkIcon);
 }
 
 /// <summary>Table of all items that the player can own, win or pay with.</summary>
@@ -73,7 +73,7 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
             _ => [],
         };
         var size = thresholds.Count(threshold => amount >= threshold);
-        return size == 0 ? GetIcon(id) : Art.Find($"{Find(id)?.LinkIcon}_{size + 1}") ?? GetIcon(id);
+        return size == 0 ? GetIcon(id) : Art.Find($"item/{id}_{size + 1}") ?? GetIcon(id);
     }
 
     /// <summary>Returns the number of days of infinite energy that the item gives. 0 if the energy is permanent or the item gives none.</summary>

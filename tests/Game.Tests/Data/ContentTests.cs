@@ -169,7 +169,8 @@ public sealed class ContentTests : ContentCheck
     });
 
     [Fact]
-    public void All_sprites_used_in_tables_exist() => Run(() => AllExist(typeof(Sprite), " in assets/Art"));
+    public void All_sprites_used_in_tables_exist() =>
+        Run(() => AllExist(typeof(Sprite), " in assets/Art; its picture needs a data-also such as GameItem/Icon/coin"));
 
     [Fact]
     public void All_templates_used_in_tables_exist() => Run(() =>

@@ -16,7 +16,7 @@ public sealed class CampaignPassChapterRow
     /// </summary>
     public int BonusGemAmount { get; init; }
 
-    public Sprite? Icon => field ??= Art.Find(LinkIcon);
+    public Sprite? Icon => field ??= Art.Find("CampaignPass/Icon/" + LinkIcon);
 
     public List<GameItem> ListBonus => field ??= [ItemCell.ScaleMoney(new GameItem(GameItemIdCommon.gem, BonusGemAmount))];
 }

@@ -16,7 +16,7 @@ public sealed class ShopCurrencyRow
     internal string ItemDataJson { get; init; } = "";
     internal string PriceDataJson { get; init; } = "";
 
-    public Sprite? Icon => field ??= Art.Find(LinkIcon);
+    public Sprite? Icon => field ??= Art.Find("ShopCurrency/Icon/" + LinkIcon);
 
     /// <summary>A copy of the item that the offer gives.</summary>
     public GameItem Item => (itemCached ??= ItemCell.ScaleMoney(GameItemParser.FromJson(ItemDataJson) ?? new GameItem())).Clone();

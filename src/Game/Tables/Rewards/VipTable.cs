@@ -13,7 +13,7 @@ public sealed class VipRow
     internal string DailyRewardDataJson { get; init; } = "";
     internal string LinkIcon { get; init; } = "";
 
-    public Sprite? Icon => field ??= Art.Find(LinkIcon);
+    public Sprite? Icon => field ??= Art.Find("Vip/Icon/" + LinkIcon);
 
     /// <summary>One-time reward for reaching the level.</summary>
     public List<GameItem> ListReward => field ??= ItemCell.ReadList(RewardDataJson);
@@ -48,7 +48,7 @@ public sealed class VipTable : SoTableOneId<VipTable, VipRow, int>
         return (vipPoint - low) / (float)(next.PointRequired - low);
     }
 
-    public static Sprite? GetVipIcon(int vipLevel) => vipLevel == 0 ? Art.Find("item/vip_0") : GetRowByIdWithLog(vipLevel)?.Icon;
+    public static Sprite? GetVipIcon(int vipLevel) => vipLevel == 0 ? Art.Find("Vip/Icon/Vip_0") : GetRowByIdWithLog(vipLevel)?.Icon;
 
     /// <summary>Returns the sum of the daily rewards of all levels up to the given one.</summary>
     public static List<GameItem> GetTotalDailyRewardToLevel(int toLevel)

@@ -24,7 +24,7 @@ public sealed class DroneRow
 
     public string Name => GameItemTable.GetName(Id);
 
-    public Sprite? Icon => iconCached ??= Art.Find(LinkIcon);
+    public Sprite? Icon => iconCached ??= Art.Find("drone/icon/" + LinkIcon);
 
     /// <summary>The icon, or null if it has not been loaded yet.</summary>
     public Sprite? IconCached => iconCached;

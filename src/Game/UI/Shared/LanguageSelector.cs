@@ -65,7 +65,7 @@ public sealed class LanguageItemUI : Component
     public void SetLanguageId(string languageId)
     {
         this.languageId = languageId;
-        icon.Sprite = Art.Sprite("ui/flag_" + languageId);
+        icon.Sprite = Art.Sprite("Language Icon/" + languageId);
         textName.key = languageId;
     }
 
