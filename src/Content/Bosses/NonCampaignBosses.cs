@@ -55,9 +55,6 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
 
-    /// <summary>Hit points of a postman, an enemy that drops gun upgrades. Low, so that players with weak guns can destroy it.</summary>
-    public static float PostmanHp(int stage) => 0.1f * GetOrLast(EndlessDamage, stage);
-
     /// <summary>Returns the value at a 1-based position, or the last value if the position is past the end.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];
 }

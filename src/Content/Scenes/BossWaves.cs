@@ -43,7 +43,6 @@ public static class BossWaves
         boss.At = WaitingPosition;
         wave.listAdditionalEnemy.Add(boss);
         wave.Object.Add(boss);
-        wave.Object.Add(new PostmanSpawner { spawner = wave, boss = boss, postmanHp = NonCampaignBosses.PostmanHp(stage) });
     }
 
     private static Template? Find(string bossId, BossAdder addBoss) =>

@@ -123,23 +123,6 @@ public sealed class OtherModeTests
         Assert.Equal(isRevived ? 1 : 0, EndlessModeDI.CompletedToWave);
     }
 
-    [Fact]
-    public void Boss_waves_offer_no_gun_upgrades_at_the_maximum_gun_level()
-    {
-        using var fight = CampaignFight.ForOtherMode();
-        EndlessStageTable.InitTable([new() { Stage = 1, TotalWave = 1, MinCampaignLevel = 1, MaxCampaignLevel = 6 }]);
-        EndlessWaveBossTable.InitTable([new() { Stage = 1, Wave = 1, WaveTemplateName = "boss_1" }]);
-        fight.Enter("EndlessMode");
-        fight.Ship.Require<ObjectDamageable>().invulnerable = true;
-        static SceneObject? Postman() => Scenes.FindAll<EnemyInfo>().Find(x => x.Id == "postman")?.Object;
-        fight.Until(() => Postman() is not null, "a postman comes");
-        fight.Stats.SetFillValue(AttributeId.BulletLevel, fight.Stats.GetValue(AttributeId.BulletLevel));
-        Postman()!.Require<EnemyDead>().DeadSilent(null);
-        fight.Host.Run(12);
-        Assert.Null(Postman());
-        Assert.Null(fight.Host.Errors.FirstOrDefault());
-    }
-
     [Theory]
     [InlineData(TryModeType.Ship, "ship_7", 11f)]
     [InlineData(TryModeType.Drone, "drone_3", 5f)]
