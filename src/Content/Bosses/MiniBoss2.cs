@@ -1,6 +1,4 @@
-using Vantoria.Content.Bullets;
 using Vantoria.Content.Effects;
-using Vantoria.Content.Guns;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -20,7 +18,7 @@ public static class MiniBoss2
 
     private const float Scale = 0.74f;
 
-    /// <summary>Both brothers, connected by lightning. When one dies, the survivor starts to fire his own cannons.</summary>
+    /// <summary>Both brothers, connected by lightning.</summary>
     [Template("Enemy/mini_2")]
     public static readonly Template<EnemyInfo> Fighter = new(() =>
     {
@@ -28,8 +26,6 @@ public static class MiniBoss2
         var hp = BossBody.GetHp(plan);
         var stats = new ObjectAttribute { id = plan.Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, hp)) };
         var (one, other) = (BuildBrother(stats, hp, -2f, out var bolt1), BuildBrother(stats, hp, 2f, out var bolt2));
-        one.Add(new StartCombatWhenAlone { partner = other, combat = one.GetInChildren<MiniBossCombat_UseGun>()! });
-        other.Add(new StartCombatWhenAlone { partner = one, combat = other.GetInChildren<MiniBossCombat_UseGun>()! });
         var rope = BuildRope(stats, out var ends, out var width);
         return new SceneObject(plan.Id, LayerLibrary.Enemy, TagLibrary.MiniBoss)
         {
@@ -73,23 +69,8 @@ public static class MiniBoss2
         {
             stats, damageable, new CircleCollider { Radius = 0.62f }, new DamageOnTouch { objAttribute = stats },
             new HitReaction { damageable = damageable, flash = flash, body = body.Transform, maxOffset = 0.08f },
-            body, bolt, BuildBar(), BuildCannons(shared, look),
+            body, bolt, BuildBar(),
         }.Placed(x, 0f);
-    }
-
-    private static SceneObject BuildCannons(ObjectAttribute shooter, Skeleton look)
-    {
-        var fan = GunKinds.Enemy.Fan(shooter);
-        (fan.bulletTemplate, fan.numberBarrel, fan.stepAngle) = (EnemyBullets.Orb, 4, 16f);
-        fan.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Middle }];
-        var announced = new GunWithWindUp { gun = fan, delaySeconds = BossBody.WindUpSeconds, fireRate = 0.7f };
-        var charge = MuzzleCharge.AddTo(fan);
-        announced.onWindUp += () =>
-        {
-            look.Play(Attack, mix: 0.1f);
-            charge.Swell();
-        };
-        return new SceneObject("cannons") { new MiniBossCombat_UseGun { gun = announced }, announced, fan.Object };
     }
 
     /// <summary>Builds a brother's health bar. <see cref="EnemyDeadMultiPart"/> scales its object "fill" to show the remaining hit points.</summary>
@@ -138,18 +119,4 @@ public static class MiniBoss2
         Flinch(),
         Death(bursting: ["shell", Both("eye")], flying: [Both("cannon")], MiniBreaksAt),
     ];
-}
-
-/// <summary>Starts the given attack when the partner is destroyed.</summary>
-internal sealed class StartCombatWhenAlone : Component
-{
-    public required SceneObject partner;
-    public required EnemyCombat combat;
-
-    protected override void OnUpdate()
-    {
-        if (partner.IsAlive()) return;
-        combat.StartCombat(useDelayStart: false);
-        Destroy();
-    }
 }

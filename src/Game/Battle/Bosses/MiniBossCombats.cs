@@ -37,16 +37,6 @@ public class MiniBoss3_Combat : EnemyCombat_UseOriginalData
     }
 }
 
-/// <summary>Fires one gun at its own fire rate until this attack ends.</summary>
-public class MiniBossCombat_UseGun : EnemyCombat_UseOriginalData
-{
-    public required Gun gun;
-
-    protected override void ExecuteStartCombat(bool useDelayStart) => gun.autoFire = true;
-
-    protected override void ExecuteEndCombat(bool isComplete) => gun.autoFire = false;
-}
-
 /// <summary>Alternates between two guns while black holes open near the mini boss and the ship.</summary>
 public class MiniBoss5_Combat : EnemyCombat_UseOriginalData
 {

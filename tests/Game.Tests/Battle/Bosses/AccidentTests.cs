@@ -141,33 +141,6 @@ public class AccidentTests
         Assert.Equal([], host.Errors);
     }
 
-    [Fact]
-    public void The_mini_boss_brothers_fire_only_after_one_of_them_has_died()
-    {
-        using var host = Begin();
-        foreach (var first in (int[])[0, 1])
-        {
-            var pair = Templates.Require("Enemy/mini_2").CreateObject(new Vector2(0f, 4f));
-            pair.Require<EnemyInfo>().SetStatData(pair.Require<EnemyInfo>().StatData!);
-            var brothers = pair.GetAllInChildren<ObjectDamageable>();
-            host.Run(5);
-            Assert.Empty(Scenes.FindAll<Bullet>());
-
-            Kill(brothers[first]);
-            Assert.True(host.RunUntil(() => Scenes.FindAll<Bullet>().Count > 0, 3), "The last brother must fire.");
-            var fight = brothers[1 - first].Object.GetInChildren<MiniBossCombat_UseGun>()!;
-            Kill(brothers[1 - first]);
-            host.Run(0.5);
-            Assert.Equal((false, false), (pair.IsAlive(), fight.gun.autoFire));
-            foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
-            host.Run(5);
-            Assert.Empty(Scenes.FindAll<Bullet>());
-        }
-        Assert.Equal([], host.Errors);
-
-        static void Kill(ObjectDamageable brother) => brother.TakeDamage(new DamageMessage { physicDamage = 1e9f });
-    }
-
     private static Host Begin()
     {
         var host = new Host { FramesPerSecond = 30f }.StartGame();

@@ -96,6 +96,20 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
+    public void A_mini_boss_with_one_gun_fires_it_until_the_attack_ends()
+    {
+        var combat = Fight(gun => new MiniBossCombat_UseGun { gun = gun });
+        combat.gun.fireRate = 2f;
+        combat.StartCombat(useDelayStart: true);
+        arena.Host.Run(2);
+        combat.EndCombat(true);
+        var count = shots.Count;
+        arena.Host.Run(2);
+        Assert.InRange(count, 3, 5);
+        Assert.Equal(count, shots.Count);
+    }
+
+    [Fact]
     public void The_wall_of_bullets_from_a_herald_enemy_has_a_single_gap_below_the_enemy()
     {
         var gun = arena.Add("herald").Object.GetInChildren<GunBulletNormal>()!;
