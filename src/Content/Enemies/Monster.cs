@@ -23,8 +23,8 @@ internal sealed record Monster(string Id)
     /// <summary>Wing-beats per second. Zero if the enemy only breathes.</summary>
     public float FlapsPerSecond { get; init; }
 
-    /// <summary>True if the enemy does no damage, but drops a pickup when the ship touches it.</summary>
-    public bool CarriesGift { get; init; }
+    /// <summary>True if the ship can touch the enemy without being hurt.</summary>
+    public bool IsHarmless { get; init; }
 
     /// <summary>Variant of the enemy that can follow any flight path of a wave.</summary>
     public Template<EnemyInfo> Flies
@@ -106,7 +106,7 @@ internal sealed record Monster(string Id)
             new EnemyInfo { enemyAttribute = stats },
             new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },
             new EnemyDropClassic { damageable = body.Damageable },
-            CarriesGift ? new GiftOnTouch { damageable = body.Damageable } : new DamageOnTouch { objAttribute = stats },
+            IsHarmless ? null : new DamageOnTouch { objAttribute = stats },
             new Leader { body = body },
             new DrawingOrder { body = body, movement = movement, shoots = Attack is not null },
             movement);

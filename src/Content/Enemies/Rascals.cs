@@ -18,7 +18,7 @@ internal static class Rascals
     public static readonly Template<EnemyInfo> Guard = new Monster("guard") { Attack = Attack.Fan(3), RockingDegrees = 2f }.Flies;
 
     [Template("Enemy/postman")]
-    public static readonly Template<EnemyInfo> Postman = new Monster("postman") { RockingDegrees = 10f, CarriesGift = true }.Falls;
+    public static readonly Template<EnemyInfo> Postman = new Monster("postman") { RockingDegrees = 10f, IsHarmless = true }.Falls;
 
     [Template("Enemy/rock_1")]
     public static readonly Template<EnemyInfo> Rock1 = Monster.Rock("rock_1");

@@ -40,12 +40,9 @@ public sealed class SurpriseTests : IDisposable
     [InlineData("scout", 0f)]
     public void Enemies_that_deliver_pickups_do_not_damage_the_ship_on_contact(string enemy, float hpLeft)
     {
-        var ended = new List<string>();
-        Host.Listen(GlobalStream.Battle.onEnemyDead, info => ended.Add($"{info.enemy.Name} by {info.killer?.Name}"));
         Templates.Require($"Enemy/{enemy}").CreateObject(battle.Ship.Transform.Position).Require<EnemyDead>().ResetDead();
         Host.Run(0.2);
         Assert.Equal(hpLeft, battle.Ship.Require<ObjectDamageable>().CurrentHpNormalized);
-        Assert.Equal(hpLeft > 0f ? [$"{enemy} by {battle.Ship.Name}"] : [], ended);
     }
 
     [Fact]

@@ -79,9 +79,9 @@ internal sealed class Eyes(Skill skill, Random random)
         screen.OverlapInScreenAll(LayerLibrary.EnemyBulletMask | LayerLibrary.EnemyMask, overlaps);
         foreach (var collider in overlaps)
         {
-            if (collider.Object.Layer == LayerLibrary.Enemy) Targets.Add(collider.Transform.Position);
-            if (collider.Object.Get<GiftOnTouch>() is null) AddThreat(collider, ship, reach);
-            else Pickups.Add(collider.Transform.Position);
+            var isEnemy = collider.Object.Layer == LayerLibrary.Enemy;
+            if (isEnemy) Targets.Add(collider.Transform.Position);
+            if (!isEnemy || collider.Object.Get<DamageOnTouch>() is not null) AddThreat(collider, ship, reach);
         }
         screen.OverlapInScreenAll(1 << LayerLibrary.Pickup, overlaps);
         foreach (var pickup in overlaps)

@@ -21,18 +21,6 @@ public sealed class EnemyInfo : Component
     }
 }
 
-/// <summary>Lets the player open a gift by flying into it, as an alternative to shooting it.</summary>
-public sealed class GiftOnTouch : Component
-{
-    public required ObjectDamageable damageable;
-
-    protected override void OnTriggerEnter(Collider other)
-    {
-        if (other.Object.GetInParents<PlayerShipSingleton>()?.Object is not { } ship) return;
-        damageable.TakeDamage(new DamageMessage { owner = ship, sender = ship, trueDamage = damageable.MaxHp });
-    }
-}
-
 /// <summary>Damages objects that run into this one.</summary>
 public sealed class DamageOnTouch : Component
 {
