@@ -32,7 +32,7 @@ public static class PopupDailyRewardLook
     private static DailyRewardItemUI Day(DailyRewardRow row)
     {
         var isChest = GameItemTable.GetType(row.Item.id) is GameItemType.Chest or GameItemType.ChestEvolutionStone;
-        var icon = GameItemTable.GetIcon(row.Item.id, row.Item.amount);
+        var icon = GameItemTable.GetIcon(row.Item.id);
         var cell = Kit.RewardCell(isChest ? Tone.Violet : Tone.Blue, icon, $" ", new UiText("day x", row.Day));
         var vip = Kit.Text($"x2", 27f, UiRect.At(Align.TopRight, -10f, -34f, 40f, 30f), Color.Hex("#8dff6a")).Named("vip");
         var tomorrow = Kit.Group("tomorrow", UiRect.Fill(), Kit.Mark("frame_lit", 12f),

@@ -98,7 +98,7 @@ public static class PopupOpenGachaChestLook
 
     private static IconAmountUI Received(GameItem item)
     {
-        var cell = Kit.RewardCell(GetTone(item), GameItemTable.GetIcon(item.id, item.amount), $" ", at: UiRect.Center(CellSize.X, CellSize.Y));
+        var cell = Kit.RewardCell(GetTone(item), GameItemTable.GetIcon(item.id), $" ", at: UiRect.Center(CellSize.X, CellSize.Y));
         var icon = cell.Find("face/icon")!;
         // This cell has no caption, so the icon also fills the space reserved for one.
         icon.Rect!.OffsetMax = new Vector2(-12f, -14f);

@@ -63,19 +63,6 @@ public sealed class GameItemTable : SoTableOneId<GameItemTable, GameItemRow, str
 
     public static Sprite? GetIcon(string id) => Find(id)?.Icon;
 
-    /// <summary>Returns the item's icon, which shows a larger pile for larger amounts of coins or gems.</summary>
-    public static Sprite? GetIcon(string id, float amount)
-    {
-        float[] thresholds = id switch
-        {
-            GameItemIdCommon.coin => [10_000f, 25_000f, 60_000f, 120_000f, 250_000f],
-            GameItemIdCommon.gem => [20f, 50f, 100f, 200f, 500f],
-            _ => [],
-        };
-        var size = thresholds.Count(threshold => amount >= threshold);
-        return size == 0 ? GetIcon(id) : Art.Find($"item/{id}_{size + 1}") ?? GetIcon(id);
-    }
-
     /// <summary>Returns the number of days of infinite energy that the item gives. 0 if the energy is permanent or the item gives none.</summary>
     public static int GetEnergyDays(string id) => id switch
     {

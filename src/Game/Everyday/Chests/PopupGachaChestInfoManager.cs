@@ -72,7 +72,7 @@ public sealed class ChestSlotItemUI : Component
 
     public void Show(GameItemProbability item)
     {
-        (icon, textAmount.Text, probability) = (GameItemTable.GetIcon(item.id, item.amount), StringFormat.Amount(item.amount), item.probability);
+        (icon, textAmount.Text, probability) = (GameItemTable.GetIcon(item.id), StringFormat.Amount(item.amount), item.probability);
         markRare.Active = item.probability <= MaxRarePercent;
     }
 }

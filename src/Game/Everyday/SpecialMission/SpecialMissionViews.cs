@@ -91,7 +91,7 @@ public sealed class SpecialMissionInfoBigView : SpecialMissionInfoView
         foreach (var item in SpecialMissionTable.GetRowByIdWithLog(SpecialMissionDI.CurrentLevel)?.ListReward ?? [])
         {
             var cell = rewardItemUiTemplate.Create(parent: rewardItemUiContainer);
-            (cell.icon, cell.amount) = (GameItemTable.GetIcon(item.id, item.amount), item.amount);
+            (cell.icon, cell.amount) = (GameItemTable.GetIcon(item.id), item.amount);
         }
     }
 }

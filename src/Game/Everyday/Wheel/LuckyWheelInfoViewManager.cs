@@ -28,7 +28,7 @@ public sealed class LuckyWheelInfoViewManager : Component
         luckyWheelCategory = LuckyWheelDI.GetCategory();
         foreach (var (row, cell) in LuckyWheelTable.GetListRowByCategory(luckyWheelCategory).Zip(listItemUI))
         {
-            cell.SetIcon(GameItemTable.GetIcon(row.Item.id, row.Item.amount));
+            cell.SetIcon(GameItemTable.GetIcon(row.Item.id));
             cell.SetKeyName(GameItemTable.GetKeyName(row.Item.id));
             cell.SetAmount(row.Item.amount);
             cell.SetProbability(row.Probability);

@@ -67,7 +67,7 @@ public sealed class LuckyWheelViewManager : Component
         luckyWheelCategory = LuckyWheelDI.GetCategory();
         foreach (var (row, cell) in LuckyWheelTable.GetListRowByCategory(luckyWheelCategory).Zip(listItemUI))
         {
-            cell.SetIcon(GameItemTable.GetIcon(row.Item.id, row.Item.amount));
+            cell.SetIcon(GameItemTable.GetIcon(row.Item.id));
             cell.SetAmount((int)row.Item.amount);
         }
         UpdateButtons();

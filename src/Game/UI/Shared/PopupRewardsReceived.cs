@@ -100,7 +100,7 @@ public class IconAmountUI : Component
 
     public float amount { get; set => textAmount.Text = StringFormat.Amount(field = value); }
 
-    public void Show(GameItem item) => (amount, icon) = (item.amount, GameItemTable.GetIcon(item.id, item.amount));
+    public void Show(GameItem item) => (amount, icon) = (item.amount, GameItemTable.GetIcon(item.id));
 }
 
 /// <summary>UI of a reward whose displayed amount can count up.</summary>
