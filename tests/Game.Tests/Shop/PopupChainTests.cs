@@ -84,7 +84,7 @@ public sealed class PopupChainTests : IDisposable
 
     [Theory]
     [InlineData(0, false, "PopupRewardsReceivedManager")]
-    [InlineData(5, true, "PopupAdvertiseNewShipCanUnlock PopupRewardsReceivedManager PopupPiggyBankPlusProgress")]
+    [InlineData(5, true, "PopupRewardsReceivedManager PopupAdvertiseNewShipCanUnlock PopupPiggyBankPlusProgress")]
     [InlineData(12, false, "PopupRewardsReceivedManager PopupPiggyBankPlusProgress PopupShopPackIap")]
     public void Automatic_popups_after_a_win_can_be_closed_with_the_back_key(int levelsWon, bool opensShip, string popups)
     {

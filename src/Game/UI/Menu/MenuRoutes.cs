@@ -33,12 +33,13 @@ public static class MenuRoutes
         popup.overrideBackActionOnce = () => Leave(mode, toHome: false);
     }
 
-    /// <summary>Offers a new ship after a short delay, so that the player sees the rewards first.</summary>
+    /// <summary>Offers a new ship after a short delay. If another popup is open by then, the offer waits until it is closed.</summary>
     private static IEnumerator OfferShip(string shipId)
     {
         PopupOverlayAll.Show();
         yield return new WaitSeconds(0.75f);
         PopupOverlayAll.Hide();
+        yield return Shower.WaitUntilNoPopup();
         PopupAdvertiseNewShipCanUnlock.Show(shipId);
     }
 
