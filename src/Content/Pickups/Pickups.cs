@@ -56,7 +56,6 @@ public static class Pickups
             new Pulse { amount = 0.12f, rate = 1.2f },
             new SpriteRenderer { Sprite = Art.Sprite("fx/glow"), Material = Material.Additive, Color = new Color(0.5f, 0.8f, 1f, 0.35f),
                 Order = BattleOrder.Effect - 1 },
-            new ShipComparisonGlow(),
         },
         new SceneObject("picture") { new Pulse(), new SpriteRenderer { Sprite = Art.Sprite($"pickup/{art}"), Order = BattleOrder.Effect } },
     });
@@ -68,18 +67,6 @@ public static class Pickups
         {
             Transform.LocalScale = new Vector2(0.2f);
             Transform.DoScale(1f, 0.35f).SetEase(Ease.OutBack);
-        }
-    }
-
-    /// <summary>Glows gold if the ship in the pickup is stronger than the current one, otherwise grey.</summary>
-    private sealed class ShipComparisonGlow : Component
-    {
-        private static readonly Color Better = new(1f, 0.8f, 0.25f, 0.6f), Worse = new(0.45f, 0.45f, 0.6f, 0.55f);
-
-        protected override void OnStart()
-        {
-            if (Object.Parent!.Get<SwitchShipItem>() is not { } ship || GlobalVariable.Battle.GetCurrentShipId() is not { } flown) return;
-            Object.Require<SpriteRenderer>().Color = Firepower.OfOwnedShip(ship.shipId) > Firepower.OfOwnedShip(flown) ? Better : Worse;
         }
     }
 }

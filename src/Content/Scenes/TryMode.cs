@@ -7,11 +7,8 @@ namespace Vantoria.Content;
 /// <summary>The scene of a battle in which the player tries out a ship or a drone.</summary>
 public static class TryMode
 {
-    /// <summary>Seconds that each of the two bosses should survive. Their armour is calculated to achieve this.</summary>
-    private const float BossSeconds1 = 8f, BossSeconds2 = 12f;
-
-    /// <summary>Estimated fraction of the ship's bullets that hits the boss.</summary>
-    private const float HitFraction = 0.9f;
+    /// <summary>Fraction of damage that the bosses ignore.</summary>
+    private const float BossArmour = 0.85f;
 
     [Scene(TryModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
@@ -25,8 +22,8 @@ public static class TryMode
         {
             parts = screen.Parts,
             chargeSfx = BattleSounds.Charge,
-            waveBoss1 = BossWaves.Of("boss_1", GetArmour(TryModeManager.BossHp1, BossSeconds1)),
-            waveBoss2 = BossWaves.Of("boss_2", GetArmour(TryModeManager.BossHp2, BossSeconds2)),
+            waveBoss1 = BossWaves.Of("boss_1", BossArmour),
+            waveBoss2 = BossWaves.Of("boss_2", BossArmour),
         };
         return
         [
@@ -36,12 +33,4 @@ public static class TryMode
             new SceneObject("try mode") { screen.Spawner, battle },
         ];
     });
-
-    /// <summary>Returns the fraction of damage that a boss must ignore to last the given seconds.</summary>
-    private static float GetArmour(float hp, float seconds) => MathF.Max(0f, 1f - hp / (GetFirepower() * HitFraction * seconds));
-
-    private static float GetFirepower() => TryModeManager.tryModeType == TryModeType.Ship
-        ? Firepower.OfOwnedShip(GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip, TryModeManager.ShipBulletLevel)
-        : Firepower.OfOwnedShip(GlobalVariable.StarterShip, TryModeManager.BulletLevelWithDrone)
-            + Firepower.OfDrone(TryModeManager.droneIdToTry, TryModeManager.DroneBulletLevel);
 }

@@ -25,7 +25,7 @@ public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, i
     /// <summary>True if the power level and the gun level are at their maximum, which unlocks evolution.</summary>
     public bool IsComplete => Power >= ShipUpgradePowerTable.GetMaxPowerLevel(Id) && BulletLevel >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(Id);
 
-    /// <summary>Damage as shown in the hangar.</summary>
+    /// <summary>Estimated damage per second.</summary>
     public float Damage => Firepower.OfShip(Id, BulletLevel, Power, Evolution);
 
     public override string ToString() => $"{Id} p{Power} b{BulletLevel} e{Evolution}";

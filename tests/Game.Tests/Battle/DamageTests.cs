@@ -75,13 +75,13 @@ public class DamageTests
     }
 
     [Fact]
-    public void Power_upgrades_raise_the_damage_in_battle_as_shown_in_the_hangar()
+    public void Power_upgrades_raise_the_damage_in_battle()
     {
         using var battle = new Skirmish();
         var before = Hit(battle);
         ShipDI.UnlockShip("ship_1");
         while (ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel < 4) ShipDI.UpgradePowerLevel("ship_1");
-        Assert.Equal(Firepower.OfShip("ship_1", 10, 4) / Firepower.OfShip("ship_1", 10, 1), Hit(battle.Next("ship_1")) / before, 0.001f);
+        Assert.Equal(DamageMessageCreator.PowerFactor(4) / DamageMessageCreator.PowerFactor(1), Hit(battle.Next("ship_1")) / before, 0.001f);
 
         static float Hit(Skirmish battle) =>
             DamageMessageCreator.FillWithPowerLevel(new(), battle.Ship.Require<ObjectAttribute>(), 100f).physicDamage;

@@ -8,9 +8,6 @@ public sealed class ContentFirepowerTests
     /// <summary>Largest fraction by which an upgrade may reduce the damage. Small losses can result from a new bullet pattern.</summary>
     private const float MaxLoss = 0.03f;
 
-    /// <summary>Maximum relative difference between the damage shown in the hangar and the damage dealt to a boss.</summary>
-    private const float MaxError = 0.1f;
-
     /// <summary>Seconds needed to measure the average damage of ships and drones with long attack cycles, by id.</summary>
     private static readonly Dictionary<string, float> Slow = new() { ["ship_7"] = 10f, ["ship_10"] = 40f, ["drone_10"] = 100f };
 
@@ -26,7 +23,7 @@ public sealed class ContentFirepowerTests
     private List<float> shipBefore = [];
 
     [Fact]
-    public void Guns_deal_the_damage_shown_in_the_hangar()
+    public void Each_upgrade_and_each_more_expensive_ship_deals_more_damage()
     {
         List<string> crafts = [.. ShipTable.Rows.Select(x => x.Id), .. DroneTable.Rows.Select(x => x.Id)];
         crafts.ForEach(Check);
@@ -57,15 +54,12 @@ public sealed class ContentFirepowerTests
         for (var level = 1; level <= trial.MaxLevel; level++)
         {
             var now = (Small: trial.MeasureSmallTarget(level, seconds), Boss: trial.MeasureBossTarget(level, seconds));
-            var promised = FirepowerTable.GetRowById(craft, level)?.Damage ?? 0f;
             if (now.Small < before.Small * (1f - MaxLoss))
                 faults.Add(
                     $"{craft}, gun level {level}: {now.Small:0} damage a second to a small enemy straight ahead, "
                     + $"{before.Small:0} at the level before.");
             if (now.Boss <= before.Boss)
                 faults.Add($"{craft}, gun level {level}: {now.Boss:0} damage a second to a boss, {before.Boss:0} at the level before.");
-            if (MathF.Abs(promised - now.Boss) > now.Boss * MaxError)
-                faults.Add($"FirepowerTable, {craft}, gunLevel {level}, damage: is {promised:0}, but {now.Boss:0} was measured.");
             before = now;
             atBoss.Add(now.Boss);
         }
@@ -80,13 +74,14 @@ public sealed class ContentFirepowerTests
     private void CheckEvolutions(string ship, GunTrial trial)
     {
         var power = ShipUpgradePowerTable.GetMaxPowerLevel(ship);
-        for (var evolution = 2; evolution <= ShipEvolutionLevelTable.GetMaxEvolutionLevel(ship); evolution++)
+        var before = 0f;
+        for (var evolution = 1; evolution <= ShipEvolutionLevelTable.GetMaxEvolutionLevel(ship); evolution++)
         {
             trial.SetLevels(power, evolution);
-            var (promised, now) = (Firepower.OfShip(ship, trial.MaxLevel, power, evolution), trial.MeasureBossTarget(trial.MaxLevel, SpecialSeconds));
-            if (MathF.Abs(promised - now) > now * MaxError)
-                faults.Add(
-                    $"Ship Evolution Level, {ship}, evolutionLevel {evolution - 1}, firepowerAfter: is {promised:0}, but {now:0} was measured.");
+            var now = trial.MeasureBossTarget(trial.MaxLevel, SpecialSeconds);
+            if (now < before * (1f - MaxLoss))
+                faults.Add($"{ship}, evolution {evolution}: {now:0} damage a second to a boss, {before:0} at the evolution before.");
+            before = now;
         }
     }
 }

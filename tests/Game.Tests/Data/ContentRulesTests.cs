@@ -12,9 +12,6 @@ public sealed class ContentRulesTests : ContentCheck
 {
     private const string Tiers = "D C B A S S+";
 
-    /// <summary>Minimum damage after an upgrade of a ship's power, as a multiple of the damage before.</summary>
-    private const float MinGainOfPower = 1.01f;
-
     [Fact]
     public void Ship_tables_are_complete_and_consistent() => Run(Ships);
 
@@ -54,10 +51,6 @@ public sealed class ContentRulesTests : ContentCheck
                 $"levels of {ship.Id}",
                 Enumerable.Range(2, Math.Max(1, ShipUpgradePowerTable.GetMaxPowerLevel(ship.Id) - 1)),
                 ShipUpgradePowerTable.GetListRowById(ship.Id).Select(x => x.PowerLevel));
-            for (var level = 2; level <= ShipUpgradePowerTable.GetMaxPowerLevel(ship.Id); level++)
-                Rule(Damage(level) >= Damage(level - 1) * MinGainOfPower,
-                    $"ShipUpgradePowerTable, {ship.Id}, powerLevel {level}: must raise the damage by at least {MinGainOfPower - 1f:0%}, "
-                    + $"but changes it from {Damage(level - 1):0} to {Damage(level):0}.");
             CheckSequence(
                 "ShipUpgradeBulletTable",
                 $"levels of {ship.Id}",
@@ -71,8 +64,6 @@ public sealed class ContentRulesTests : ContentCheck
             foreach (var combat in ShipBulletTable.GetDictRowById(ship.Id) ?? [])
                 CheckSequence("ShipBulletTable", $"gun levels of {ship.Id}, {combat.Key}", Enumerable.Range(1, 15), combat.Value.Keys);
             Rule(ShipBulletTable.GetDictRowById(ship.Id) is not null, $"ShipBulletTable: {ship.Id} has no bullets.");
-
-            float Damage(int powerLevel) => Firepower.OfShip(ship.Id, ShipDI.defaultMaxBulletLevel, powerLevel);
         }
         // Special attacks use only the damage from this table, so the look of their bullets is not checked.
         var guns = ShipBulletTable.Rows.Where(x => !x.CombatId.StartsWith("special"));

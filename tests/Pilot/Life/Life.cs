@@ -1,5 +1,6 @@
 using System.Globalization;
 using Nimbrel.SaveGameSystem;
+using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 

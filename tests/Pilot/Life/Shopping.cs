@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vantoria.Gallery;
 
 namespace Vantoria.Pilot;
 

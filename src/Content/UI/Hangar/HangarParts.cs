@@ -123,50 +123,18 @@ internal static class HangarParts
         return levelButton;
     }
 
-    /// <summary>Returns a line with a value before and after an upgrade, as "now > next".</summary>
-    public static Change ChangeLine(UiText what, float top)
-    {
-        var numbers = Numbers(Align.Right);
-        // The numbers take up the rest of the line, and are aligned to its right edge.
-        numbers.Row.Add(new LayoutItem { GrowWidth = 1f });
-        return numbers with
-        {
-            Row = Kit.Group("change", UiRect.Along(Align.Top, 44f, inset: top, margin: 20f),
-                new HorizontalLayout { Align = Align.Left, Spacing = 6f }, Kit.Text(what, 27f, color: Kit.Soft), numbers.Row),
-        };
-    }
-
-    /// <summary>Builds only the two numbers of a <see cref="ChangeLine"/>, without the label.</summary>
-    public static Change Numbers(Align align)
-    {
-        var (now, next) = (Kit.Text("", 28f).With(new NumberGain()), Kit.Text("", 34f, color: Color.Hex("#8dff7a")).With(new Bounce()));
-        var change = Kit.Group("next", new UiRect(), new HorizontalLayout { Align = Align.Center, Spacing = 4f },
-            Kit.Picture("icon/arrow_right", UiRect.Center(22f, 22f)), next);
-        return new(Kit.Group("numbers", new UiRect(), new HorizontalLayout { Align = align, Spacing = 4f }, now, change),
-            new(now.Require<Label>(), next.Require<Label>(), change));
-    }
-
-    /// <summary>Returns a line with a ship's or drone's damage, such as "Damage 805".</summary>
-    public static (SceneObject Line, Label Number) Damage(UiRect? at = null, Align align = Align.Center)
-    {
-        var number = Kit.Text("", 32f);
-        return (Kit.Group("damage", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = 10f },
-            Kit.Text("damage", 27f, color: Kit.Soft), number),
-            number.Require<Label>());
-    }
-
     /// <summary>Returns the header of an upgrade panel: an icon, a title, the level and a gauge.</summary>
     public static SceneObject[] UpgradeHead(string icon, UiText what, ProgressBar bar, Tone tone)
     {
-        var gauge = Kit.Bar(bar, tone, UiRect.Along(Align.Top, 30f, inset: 54f));
-        (gauge.Rect!.OffsetMin, gauge.Rect.OffsetMax) = (gauge.Rect.OffsetMin with { X = 90f }, gauge.Rect.OffsetMax with { X = -20f });
-        var level = Kit.Text("", 27f, UiRect.At(Align.TopRight, -22f, -14f, 84f, 36f), Kit.Soft, Align.Right);
+        var gauge = Kit.Bar(bar, tone, UiRect.Along(Align.Top, 36f, inset: 74f));
+        (gauge.Rect!.OffsetMin, gauge.Rect.OffsetMax) = (gauge.Rect.OffsetMin with { X = 96f }, gauge.Rect.OffsetMax with { X = -20f });
+        var level = Kit.Text("", 27f, UiRect.At(Align.TopRight, -22f, -32f, 84f, 36f), Kit.Soft, Align.Right);
         bar.Text!.Object.Active = false;
         bar.Text = level.Require<Label>();
         return
         [
-            Kit.Picture(icon, UiRect.At(Align.TopLeft, 16f, -16f, 66f, 66f)), gauge, level,
-            Kit.Text(what, 32f, UiRect.At(Align.TopLeft, 92f, -12f, 130f, 40f), align: Align.Left),
+            Kit.Picture(icon, UiRect.At(Align.TopLeft, 14f, -34f, 76f, 76f)), gauge, level,
+            Kit.Text(what, 32f, UiRect.At(Align.TopLeft, 98f, -30f, 124f, 40f), align: Align.Left),
         ];
     }
 
@@ -179,7 +147,7 @@ internal static class HangarParts
         return (head, title.Localization());
     }
 
-    /// <summary>Returns a row of facts about a ship or drone, such as its damage.</summary>
+    /// <summary>Returns a row of facts about a locked ship or drone.</summary>
     public static SceneObject Facts(params ReadOnlySpan<EngineObject?> facts) => Kit.Group("facts",
         UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f),
         new HorizontalLayout { Align = Align.Center, Spacing = 32f }).With(facts);
@@ -187,11 +155,10 @@ internal static class HangarParts
     public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 24f), Kit.Gold);
 
     /// <summary>Plays an upgrade's sound and animations. Call this after updating the panel to the new level.</summary>
-    public static void Celebrate(LightBurst light, Change change)
+    public static void Celebrate(LightBurst light)
     {
         UpgradeSound.Play();
         light.Play();
-        change.Numbers.textNow.Object.Require<NumberGain>().Play();
     }
 
     private sealed class TierLight(Image light, Func<Color?> tier) : Component
@@ -204,6 +171,3 @@ internal static class HangarParts
 
 /// <summary>A cell for a ship or drone, and the elements in it that are updated later.</summary>
 internal sealed record CraftCell(SceneObject Cell, Image Picture, Label TierName, Image Tier, SceneObject Lock, SceneObject Overlay);
-
-/// <summary>A row that shows the effect of an upgrade. <c>Numbers</c> displays the current and the next value.</summary>
-internal sealed record Change(SceneObject Row, NowAndNext Numbers);

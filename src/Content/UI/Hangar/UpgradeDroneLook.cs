@@ -64,16 +64,15 @@ public static class UpgradeDroneLook
 
     private static DroneUpgradePowerUI Power(LightBurst light)
     {
-        var bar = new ProgressBar();
-        var (change, maxLevel, price) = (HangarParts.ChangeLine("damage", 90f), HangarParts.MaxLevel(), new Prices());
+        var (bar, maxLevel, price) = (new ProgressBar(), HangarParts.MaxLevel(), new Prices());
         var all = new DroneUpgradePowerUI
         {
-            progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
+            progressor = bar, maxLevelUI = maxLevel,
             textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
             buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
-            upgradeVfx = () => HangarParts.Celebrate(light, change),
+            upgradeVfx = () => HangarParts.Celebrate(light),
         };
-        Panel().With([.. HangarParts.UpgradeHead("item/power", "power", bar, Tone.Amber), change.Row, maxLevel, price.Row, all]);
+        Panel().With([.. HangarParts.UpgradeHead("item/power", "power", bar, Tone.Amber), maxLevel, price.Row, all]);
         return all;
     }
 
@@ -81,15 +80,14 @@ public static class UpgradeDroneLook
     {
         var (head, title) = HangarParts.UnlockTitle();
         var requiredDrone = Kit.Text(new UiText("unlock x first", ""), 27f, color: Color.Hex("#ff9a8c"));
-        var (damage, number) = HangarParts.Damage();
         var price = new Prices();
         var all = new UnlockDroneUI
         {
-            textTitle = title, textDamage = number, textRequiredPrevDrone = requiredDrone.Localization(),
+            textTitle = title, textRequiredPrevDrone = requiredDrone.Localization(),
             textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
             buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
         };
-        Panel().With(head, HangarParts.Facts(damage, requiredDrone), price.Row, all);
+        Panel().With(head, HangarParts.Facts(requiredDrone), price.Row, all);
         return all;
     }
 

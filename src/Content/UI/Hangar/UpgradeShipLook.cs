@@ -74,16 +74,15 @@ public static class UpgradeShipLook
 
     private static ShipUpgradePowerUI Power(LightBurst light)
     {
-        var bar = new ProgressBar();
-        var (change, maxLevel) = (HangarParts.ChangeLine("damage", 90f), HangarParts.MaxLevel());
+        var (bar, maxLevel) = (new ProgressBar(), HangarParts.MaxLevel());
         var (coins, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.fragment));
         var all = new ShipUpgradePowerUI
         {
-            progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
-            buttonUpgradeWithCoin = coins, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light, change),
+            progressor = bar, maxLevelUI = maxLevel,
+            buttonUpgradeWithCoin = coins, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
         };
         Panel(Align.TopLeft).With(
-            [.. HangarParts.UpgradeHead("item/power", "power", bar, Tone.Amber), change.Row, maxLevel, coins.Object, fragments.Object, all]);
+            [.. HangarParts.UpgradeHead("item/power", "power", bar, Tone.Amber), maxLevel, coins.Object, fragments.Object, all]);
         return all;
 
         static ButtonBuyRequireLevel Price(string item) => HangarParts.LevelPrice(item, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 16f));
@@ -91,8 +90,7 @@ public static class UpgradeShipLook
 
     private static ShipUpgradeBulletUI Bullet(LightBurst light)
     {
-        var bar = new ProgressBar();
-        var (change, maxLevel) = (HangarParts.ChangeLine("level", 90f), HangarParts.MaxLevel());
+        var (bar, maxLevel) = (new ProgressBar(), HangarParts.MaxLevel());
         var (gems, fragments) = (Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
         var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Top, 0f, 0f, 46f, 46f));
         var enough = Kit.Text("", 30f, UiRect.Along(Align.Bottom, 46f));
@@ -100,15 +98,15 @@ public static class UpgradeShipLook
         var stones = Kit.Group("stones", UiRect.At(Align.BottomRight, -14f, 6f, 116f, 92f), stone, enough, missing);
         var all = new ShipUpgradeBulletUI
         {
-            progressor = bar, maxLevelUI = maxLevel, change = change.Numbers,
-            buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light, change),
+            progressor = bar, maxLevelUI = maxLevel,
+            buttonUpgradeWithGem = gems, buttonUpgradeWithFragment = fragments, upgradeVfx = () => HangarParts.Celebrate(light),
             textRequiredEvolutionStone = missing.Localization(), imageEvolutionStone = stone.Require<Image>(),
             stonePrice = stones, textStonePrice = enough.Require<Label>(),
         };
         Panel(Align.TopRight).With(
             [
                 .. HangarParts.UpgradeHead("item/bullet_level_up", "bullet", bar, Tone.Blue),
-                change.Row, maxLevel, gems.Object, fragments.Object, stones, all
+                maxLevel, gems.Object, fragments.Object, stones, all
             ]);
         return all;
 
@@ -120,14 +118,13 @@ public static class UpgradeShipLook
         var (coins, gems, fragments) = (Price(GameItemIdCommon.coin), Price(GameItemIdCommon.gem), Price(GameItemIdCommon.fragment));
         var money = HangarParts.StorePrice(UiRect.Center(204f, 88f), 34f);
         var (head, title) = HangarParts.UnlockTitle();
-        var (damage, number) = HangarParts.Damage();
         var all = new UnlockShipUI
         {
-            textTitle = title, textDamage = number,
+            textTitle = title,
             buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIAP = money,
         };
         Panel(Align.Top).With(
-            head, HangarParts.Facts(damage, Kit.FlightFee(() => all.currentShipId)),
+            head, HangarParts.Facts(Kit.FlightFee(() => all.currentShipId)),
             Kit.Group("prices", UiRect.Along(Align.Bottom, 92f, inset: 14f, margin: 18f),
                 new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins.Object, gems.Object, fragments.Object, money.Object),
             all);
@@ -139,12 +136,9 @@ public static class UpgradeShipLook
     private static ShipEvolutionUI Evolution()
     {
         const float Gap = 10f, Width = 318f, Height = 64f;
-        var complete = Kit.Text("max evolution", 40f, UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), Kit.Gold);
+        var complete = Kit.Text("max evolution", 40f, UiRect.At(Align.Bottom, 0f, 8f, 440f, 78f), Kit.Gold);
         var evolve = Kit.Button(
-            $" ", tone: Tone.Amber, at: UiRect.At(Align.BottomRight, -16f, 8f, 390f, 78f), icon: "item/evolution_stone_1", size: 38f);
-        var numbers = HangarParts.Numbers(Align.Left);
-        var damage = Kit.Group("damage", UiRect.At(Align.BottomLeft, 22f, 8f, 232f, 78f), new VerticalLayout { Align = Align.Left },
-            Kit.Text("damage", 27f, color: Kit.Soft), numbers.Row);
+            $" ", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 8f, 440f, 78f), icon: "item/evolution_stone_1", size: 38f);
         var (price, stone, actionText) = (evolve.Label(), evolve.Icon(), Kit.Text("evolve", 36f));
         evolve.Find("face")!.Add(actionText);
         actionText.SiblingIndex = 0;
@@ -159,10 +153,9 @@ public static class UpgradeShipLook
         var all = new ShipEvolutionUI
         {
             textTitleMaxEvolution = complete, buttonEvolve = evolve.Require<Button>(), textPrice = price, imageEvolutionStoneIcon = stone,
-            change = numbers.Numbers,
             listEvolutionFeatureCellUI = features, upgradeVfx = EvolutionCeremony.Show,
         };
-        panel.With(damage, complete, evolve, all);
+        panel.With(complete, evolve, all);
         return all;
     }
 

@@ -50,14 +50,9 @@ public static class BossModeSelectorLook
     });
 
     /// <summary>Returns a row that shows the ship used for all battles in boss mode.</summary>
-    private static SceneObject HuntShip()
-    {
-        var (damage, number) = HangarParts.Damage(align: Align.Left);
-        return Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 432f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
-            new AutoRefresh(() => number.Text = Firepower.ToText(Firepower.OfOwnedShip(GlobalVariable.StarterShip))),
-            Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Center(76f, 76f)),
-            Kit.Group("words", new UiRect(), new VerticalLayout { Align = Align.Left }, Kit.Text("hunts are flown in the swift", 28f), damage));
-    }
+    private static SceneObject HuntShip() =>
+        Kit.Group("flown ship", UiRect.At(Align.Bottom, 0f, 432f, 600f, 76f), new HorizontalLayout { Align = Align.Center, Spacing = 14f },
+            Kit.Picture($"ship/{GlobalVariable.StarterShip}", UiRect.Center(76f, 76f)), Kit.Text("hunts are flown in the swift", 28f));
 
     /// <summary>Returns a lit landing pad, over which a boss hovers.</summary>
     internal static SceneObject Stage(float y)

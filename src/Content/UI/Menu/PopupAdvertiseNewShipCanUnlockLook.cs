@@ -6,18 +6,17 @@ public static class PopupAdvertiseNewShipCanUnlockLook
     [Template("View/popup advertise new ship can unlock")]
     public static readonly Template<PopupAdvertiseNewShipCanUnlock> View = new(() =>
     {
-        var icon = Kit.Picture((Sprite?)null, UiRect.Center(270f, 306f, y: 46f));
-        var name = Kit.Text($" ", 50f, UiRect.Along(Align.Bottom, 60f, inset: 54f, margin: 20f));
-        var (damage, number) = HangarParts.Damage(UiRect.Along(Align.Bottom, 42f, inset: 14f, margin: 20f));
+        var icon = Kit.Picture((Sprite?)null, UiRect.Center(270f, 306f, y: 26f));
+        var name = Kit.Text($" ", 50f, UiRect.Along(Align.Bottom, 60f, inset: 14f, margin: 20f));
         var go = Kit.Button("go to unlock", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 40f, 420f, 112f), icon: "item/ships", size: 42f);
-        var popup = Kit.Popup("new ship", 600f, 680f,
+        var popup = Kit.Popup("new ship", 600f, 640f,
             Kit.Panel("panel_inner", UiRect.Fill(40f, 176f, 40f, 104f),
-                Kit.Picture("fx/rays", UiRect.Center(380f, 380f, y: 40f), Color.Hex("#7ff0ff50")),
-                icon.With(new Hover()), name, damage), go);
+                Kit.Picture("fx/rays", UiRect.Center(380f, 380f, y: 20f), Color.Hex("#7ff0ff50")),
+                icon.With(new Hover()), name), go);
         return popup.With(new PopupAdvertiseNewShipCanUnlock
         {
             viewAnim = popup.Require<ViewAnim>(), shipIcon = icon.Require<Image>(),
-            buttonGoToUnlock = go.Require<Button>(), textName = name.WithDynamicText("new ship"), textDamage = number,
+            buttonGoToUnlock = go.Require<Button>(), textName = name.WithDynamicText("new ship"),
         });
     });
 }

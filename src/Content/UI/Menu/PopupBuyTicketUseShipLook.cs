@@ -8,13 +8,11 @@ public static class PopupBuyTicketUseShipLook
     {
         var (icon, buy) = (Kit.Picture((Sprite?)null, UiRect.Center(150f, 176f, x: -70f)), PopupBuyBoosterLook.Price(GameItemIdCommon.coin));
         var amount = Kit.Text("", 46f, UiRect.Center(100f, 56f, x: 80f, y: -52f));
-        var (damage, number) = HangarParts.Damage(UiRect.Along(Align.Top, 44f, inset: 300f, margin: 40f));
-        var popup = Kit.Popup("buy ticket", 520f, 492f,
-            PopupBuyBoosterLook.Shown(icon, Kit.Picture("item/ticket", UiRect.Center(120f, 120f, x: 80f, y: 16f)), amount),
-            damage, buy);
+        var popup = Kit.Popup("buy ticket", 520f, 440f,
+            PopupBuyBoosterLook.Shown(icon, Kit.Picture("item/ticket", UiRect.Center(120f, 120f, x: 80f, y: 16f)), amount), buy);
         return popup.With(new PopupBuyTicketUseShipManager
         {
-            viewAnim = popup.Require<ViewAnim>(), imageIcon = icon.Require<Image>(), textAmount = amount.Require<Label>(), textDamage = number,
+            viewAnim = popup.Require<ViewAnim>(), imageIcon = icon.Require<Image>(), textAmount = amount.Require<Label>(),
             buttonBuy = buy.Require<Button>(), textPrice = buy.Label(),
         });
     });

@@ -85,13 +85,11 @@ internal static class PopupPreBattleLook
     {
         var list = Kit.List(UiRect.Along(Align.Top, 168f, inset: 40f, margin: 3f),
             new HorizontalLayout { Spacing = 12f, Padding = new Padding(17f, 10f), Align = Align.Left }).WithSoftSides();
-        var (damage, number) = HangarParts.Damage(UiRect.Along(Align.Top, 38f, margin: 16f), Align.Right);
         var selector = new ShipSelectorForPreBattle
         {
-            textDamage = number,
             shipItemUiContainer = list.Find("content")!, shipItemUiTemplate = Ship, scrollRect = list.Require<ScrollView>(),
         };
-        _ = new SceneObject("ships") { UiRect.Along(Align.Top, 210f, inset: top, margin: 6f), selector, Heading("choose ship"), damage, list };
+        _ = new SceneObject("ships") { UiRect.Along(Align.Top, 210f, inset: top, margin: 6f), selector, Heading("choose ship"), list };
         return selector;
     }
 

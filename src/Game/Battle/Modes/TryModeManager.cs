@@ -10,9 +10,8 @@ public sealed class TryModeManager : PracticeModeManager
     public const string SceneName = "TryMode";
     public const int MAX_WAVE = 7, WAVE_HAS_BOSS_1 = 4, WAVE_HAS_BOSS_2 = 7;
 
-    public const int ShipBulletLevel = 11, BulletLevelWithDrone = 5, DroneBulletLevel = 10;
-    public const float BossHp1 = 500f, BossHp2 = 1000f;
-
+    private const int ShipBulletLevel = 11, BulletLevelWithDrone = 5, DroneBulletLevel = 10;
+    private const float BossHp1 = 500f, BossHp2 = 1000f;
     private const int FROM_CAMPAIGN_LEVEL = 1, TO_CAMPAIGN_LEVEL = 4;
     private const string FirstDrone = "drone_1";
     private const float SecondsBetweenDrones = 10f;

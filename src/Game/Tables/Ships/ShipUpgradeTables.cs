@@ -56,9 +56,6 @@ public sealed class ShipEvolutionLevelRow
     public string ShipId { get; init; } = "";
     public int EvolutionLevel { get; init; }
     public int EvolutionStoneRequired { get; init; }
-
-    /// <summary>Total damage multiplier of all evolutions up to this one.</summary>
-    public float FirepowerAfter { get; init; } = 1f;
 }
 
 public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTable, ShipEvolutionLevelRow, string, int>
@@ -67,10 +64,6 @@ public sealed class ShipEvolutionLevelTable : SoTableTwoId<ShipEvolutionLevelTab
 
     public static int GetEvolutionStoneRequired(string shipId, int evolutionLevel) =>
         GetRowByIdWithLog(shipId, evolutionLevel)?.EvolutionStoneRequired ?? 9999999;
-
-    /// <summary>Returns the factor by which the evolution level multiplies the ship's damage.</summary>
-    public static float GetFirepower(string shipId, int evolutionLevel) =>
-        GetRowById(shipId, Math.Min(evolutionLevel, GetMaxEvolutionLevel(shipId)) - 1)?.FirepowerAfter ?? 1f;
 
     /// <summary>Returns the highest evolution level, which is the same for all ships.</summary>
     public static int GetMaxEvolutionLevel(string shipId) => 5;

@@ -83,9 +83,6 @@ public sealed class UnlockDroneUI : DronePriceUI
     /// <summary>Localised title in which {0} is the drone's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
-    /// <summary>Shows the firepower that the drone will have when it is unlocked.</summary>
-    public required Label textDamage { get; init; }
-
     /// <summary>Localised text in which {0} is the name of the drone that must be unlocked first.</summary>
     public required TextLabelLocalization textRequiredPrevDrone { get; init; }
 
@@ -96,7 +93,6 @@ public sealed class UnlockDroneUI : DronePriceUI
     {
         if (DroneTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
         textTitle.SetParameters(row.Name);
-        textDamage.Text = Firepower.ToText(Firepower.OfDrone(currentDroneId, DroneDI.defaultPowerLevel));
         var index = DroneTable.GetIndex(currentDroneId);
         var previous = index > 0 ? DroneTable.Rows[index - 1].Id : null;
         var isBlocked = previous is not null && !DroneDI.IsDroneUnlocked(previous);
@@ -120,9 +116,6 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
     /// <summary>Replaces the prices once the drone has reached the highest level.</summary>
     public required SceneObject maxLevelUI { get; init; }
 
-    /// <summary>Compares the current firepower with that of the next level.</summary>
-    public required NowAndNext change { get; init; }
-
     /// <summary>Plays the level-up effect.</summary>
     public Action? upgradeVfx { get; init; }
 
@@ -139,7 +132,6 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
         var isMax = drone.powerLevel >= DroneDI.maxPowerLevel;
         maxLevelUI.Active = isMax;
         buttonWithCoinGreyEffect.Object.Active = buttonWithFragmentGreyEffect.Object.Active = !isMax;
-        change.Show(Describe(drone.powerLevel), isMax ? null : Describe(drone.powerLevel + 1));
         if (isMax || DroneUpgradeTable.GetRowByIdWithLog(currentDroneId) is not { } row) return;
         ShowPrices(row.Coin, row.DroneTicket, row.Fragment, (owned, price) => $"{price}/{owned}");
     }
@@ -151,6 +143,4 @@ public sealed class DroneUpgradePowerUI : DronePriceUI
         Fill();
         upgradeVfx?.Invoke();
     }
-
-    private string Describe(int level) => Firepower.ToText(Firepower.OfDrone(currentDroneId, level));
 }

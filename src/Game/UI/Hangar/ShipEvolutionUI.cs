@@ -11,9 +11,6 @@ public sealed class ShipEvolutionUI : Component
     public required Label textPrice { get; init; }
     public required Image imageEvolutionStoneIcon { get; init; }
 
-    /// <summary>Shows the firepower before and after the next evolution.</summary>
-    public required NowAndNext change { get; init; }
-
     public required List<EvolutionFeatureCellUI> listEvolutionFeatureCellUI { get; init; }
 
     /// <summary>Plays the evolution effect. Called with the ship's id.</summary>
@@ -34,8 +31,6 @@ public sealed class ShipEvolutionUI : Component
         var isMax = ShipDI.IsReachMaxEvolutionLevel(shipId);
         textTitleMaxEvolution.Active = isMax;
         buttonEvolve.Object.Active = !isMax;
-        change.Show(Firepower.ToText(Firepower.OfShip(ship)),
-            isMax ? null : Firepower.ToText(Firepower.OfShip(ship with { evolutionLevel = level + 1 })));
         if (!isMax)
         {
             textPrice.Text = StonesNeeded.ToString(CultureInfo.InvariantCulture);

@@ -18,9 +18,6 @@ public abstract class ShipUpgradeUI : Component
     /// <summary>Shown instead of the price at the highest level.</summary>
     public required SceneObject maxLevelUI { get; init; }
 
-    /// <summary>Shows the firepower or gun level before and after the upgrade.</summary>
-    public required NowAndNext change { get; init; }
-
     public required ButtonBuyRequireLevel buttonUpgradeWithFragment { get; init; }
 
     /// <summary>Plays the level-up effect.</summary>
@@ -47,7 +44,6 @@ public abstract class ShipUpgradeUI : Component
         else progressor.Value = level;
         step = level < max ? StepTo(shipId, level + 1) : null;
         maxLevelUI.Active = level >= max;
-        change.Show(Describe(ship, level), step is null ? null : Describe(ship, level + 1));
         if (step is not { } next) return;
         if (next.price.gameItemId != MoneyId && next.price.gameItemId != GameItemIdCommon.fragment)
         {
@@ -74,7 +70,6 @@ public abstract class ShipUpgradeUI : Component
     private protected abstract int LevelOf(ShipSgData ship);
     private protected abstract int MaxLevel(string shipId);
     private protected abstract ShipUpgradeStep? StepTo(string shipId, int level);
-    private protected abstract string Describe(ShipSgData ship, int level);
     private protected abstract bool RaiseLevel(string shipId);
 
     private protected bool HasStones(in ShipUpgradeStep next) => GameItemDI.GetAmountInt(GetStoneId(currentShipId)) >= next.stones;
@@ -114,9 +109,6 @@ public sealed class ShipUpgradePowerUI : ShipUpgradeUI
 
     private protected override ShipUpgradeStep? StepTo(string shipId, int level) =>
         ShipUpgradePowerTable.GetRowByIdWithLog(shipId, level) is { PriceDataGameItem: { } price } row ? new(price, row.RequiredCampaignLevel) : null;
-
-    private protected override string Describe(ShipSgData ship, int level) =>
-        Firepower.ToText(Firepower.OfShip(ship with { powerLevel = level }));
 }
 
 /// <summary>Panel for raising the maximum gun level that the ship can reach in a battle.</summary>
@@ -150,7 +142,6 @@ public sealed class ShipUpgradeBulletUI : ShipUpgradeUI
     private protected override int LevelOf(ShipSgData ship) => ship.maxBulletLevel;
     private protected override int MaxLevel(string shipId) => ShipUpgradeBulletTable.GetMaxMaxBulletLevel(shipId);
     private protected override bool RaiseLevel(string shipId) => ShipDI.UpgradeMaxBulletLevel(shipId);
-    private protected override string Describe(ShipSgData ship, int level) => level.ToString(CultureInfo.InvariantCulture);
 
     private protected override ShipUpgradeStep? StepTo(string shipId, int level)
     {

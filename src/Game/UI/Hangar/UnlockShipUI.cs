@@ -15,9 +15,6 @@ public sealed class UnlockShipUI : Component
     /// <summary>Localised title in which {0} is the ship's name.</summary>
     public required TextLabelLocalization textTitle { get; init; }
 
-    /// <summary>Shows the firepower that the ship will have when it is unlocked.</summary>
-    public required Label textDamage { get; init; }
-
     public required ButtonBuyRequireLevel buttonBuyWithCoin { get; init; }
     public required ButtonBuyRequireLevel buttonBuyWithGem { get; init; }
     public required ButtonBuyRequireLevel buttonBuyWithFragment { get; init; }
@@ -38,7 +35,6 @@ public sealed class UnlockShipUI : Component
         prices.Clear();
         productId = "";
         textTitle.SetParameters(GameItemTable.GetName(shipId));
-        textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
         foreach (var option in ShipTable.GetRowByIdWithLog(shipId)?.ListPriceData ?? [])
         {
             switch (option.priceData)

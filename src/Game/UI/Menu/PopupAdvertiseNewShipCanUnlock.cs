@@ -11,7 +11,6 @@ public sealed class PopupAdvertiseNewShipCanUnlock : Component
     public required Image shipIcon { get; init; }
     public required Button buttonGoToUnlock { get; init; }
     public required TextLabelLocalization textName { get; init; }
-    public required Label textDamage { get; init; }
 
     public static void Show(string shipId) =>
         ViewResources.Instance.Require<PopupAdvertiseNewShipCanUnlock>("popup advertise new ship can unlock").ShowForShip(shipId);
@@ -21,7 +20,6 @@ public sealed class PopupAdvertiseNewShipCanUnlock : Component
         this.shipId = shipId;
         shipIcon.Sprite = ShipTable.GetIcon(shipId);
         textName.SetKey(GameItemTable.GetKeyName(shipId), TextGroup.Name);
-        textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
         viewAnim.Open();
     }
 

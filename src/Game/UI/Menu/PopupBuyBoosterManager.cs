@@ -67,10 +67,6 @@ public sealed class PopupBuyTicketUseShipManager : Component
     public required ViewAnim viewAnim { get; init; }
     public required Image imageIcon { get; init; }
     public required Label textAmount { get; init; }
-
-    /// <summary>Shows the ship's firepower.</summary>
-    public required Label textDamage { get; init; }
-
     public required Button buttonBuy { get; init; }
     public required Label textPrice { get; init; }
 
@@ -89,7 +85,6 @@ public sealed class PopupBuyTicketUseShipManager : Component
         this.shipId = shipId;
         imageIcon.Sprite = row.Icon;
         textAmount.Text = amountPerBuy.ToString();
-        textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
         textPrice.Text = StringFormat.Amount(row.TicketUsePrice);
         viewAnim.Open();
     }

@@ -11,9 +11,6 @@ public sealed class ShipSelectorForPreBattle : Component
     public required Template<ShipItemUiForPreBattle> shipItemUiTemplate { get; init; }
     public required ScrollView scrollRect { get; init; }
 
-    /// <summary>Shows the firepower of the selected ship.</summary>
-    public required Label textDamage { get; init; }
-
     /// <summary>Called with the id of a ship when it is selected.</summary>
     public Action<string>? onShipSelected { get; set; }
 
@@ -41,7 +38,6 @@ public sealed class ShipSelectorForPreBattle : Component
             };
             return;
         }
-        textDamage.Text = Firepower.ToText(Firepower.OfOwnedShip(shipId));
         foreach (var cell in dictShipItemUI.Values)
         {
             cell.SetSelected(cell.Id == shipId);
