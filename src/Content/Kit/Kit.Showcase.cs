@@ -33,22 +33,4 @@ public static partial class Kit
         stars.Targets.Add(litStars);
         return (Text(new UiText("ship_1", TextGroup.Name), 52f, UiRect.At(Align.TopLeft, 2f, -2f, 420f, 62f), align: Align.Left), row);
     }
-
-    /// <summary>Returns a label with the ship's price per battle, in tickets.</summary>
-    /// <param name="ship">Returns the ship's id. Called whenever the label is refreshed.</param>
-    public static SceneObject FlightFee(Func<string?> ship, float size = 27f, UiRect? at = null, Align align = Align.Center)
-    {
-        var (price, free) = (Text("", size), Picture("icon/endless", UiRect.Center(size * 1.7f, size)));
-        return Group("flight fee", at ?? new UiRect(), new HorizontalLayout { Align = align, Spacing = size * 0.25f },
-            Picture("item/ticket", UiRect.Center(size * 1.45f, size * 1.45f)), price, free,
-            new AutoRefresh(Write, changed => VipDI.onVipPointChanged.Subscribe(_ => changed())));
-
-        void Write()
-        {
-            if (ship() is not { } id || ShipTable.GetRowById(id) is not { } row) return;
-            free.Active = ShipDI.IsUseFree(id);
-            price.Active = !free.Active;
-            price.Label().Text = new UiText("x a battle", row.TicketUsePrice).ToString();
-        }
-    }
 }

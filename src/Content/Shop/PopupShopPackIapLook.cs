@@ -21,9 +21,7 @@ public static class PopupShopPackIapLook
         var (popup, parts) = Window("#7a35ffff", () => pack!.packId,
             new SceneObject("sign") { UiRect.Center(1f, 1f), shipIcon },
             stage,
-            Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row),
-            Kit.Panel("pill", UiRect.At(Align.Bottom, 0f, 10f, 290f, 46f),
-                Kit.FlightFee(() => GetShipId(pack!.packId), 28f, UiRect.Fill(10f, 2f, 10f, 2f))));
+            Kit.Group("who", UiRect.At(Align.TopLeft, 18f, -70f, 240f, 110f), name, row));
         return popup.With(pack = new(parts) { imageShipIcon = shipIcon, textShipName = name.Localization(), starProgressor = stars });
     });
 

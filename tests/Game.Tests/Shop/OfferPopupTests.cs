@@ -42,9 +42,6 @@ public sealed class OfferPopupTests : IDisposable
         banner.buttonOpen.Click();
         host.Run(1);
         var popup = Scenes.Find<PopupShopPackIapWithShip>()!;
-        // Each battle with this ship costs a ticket. The popup shows the price of the ticket.
-        Assert.Contains(popup.Object.GetAllInChildren<Label>(), x =>
-            x.Text.EndsWith($" {ShipTable.GetTicketUsePrice("ship_6")} a battle", StringComparison.Ordinal));
         popup.buttonBuy.Click();
         popup.buttonBuy.Click();
         cashier.FinishPayment(PurchaseStatus.Bought);

@@ -103,32 +103,6 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void The_hangar_shows_how_many_coins_a_ship_costs_per_battle()
-    {
-        VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
-        VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 3 }]);
-        ShipDI.UnlockShip("ship_5");
-        var screen = OpenShips();
-        Assert.Equal("", Fee("ship_1"));
-        Assert.Equal(("300 a battle", "600 a battle", "1000 a battle"), (Fee("ship_2"), Fee("ship_4"), Fee("ship_5")));
-        screen.SelectShip("ship_4");
-        VipDI.PlusPoint(1);
-        Assert.Equal("", Shown());
-        Assert.Equal("1000 a battle", Fee("ship_5"));
-
-        string Fee(string ship)
-        {
-            screen.SelectShip(ship);
-            return Shown();
-        }
-
-        // The flight fee can appear in several places, of which exactly one must be visible.
-        string Shown() => Assert.Single(
-            screen.Object.GetAllInChildren<HorizontalLayout>(), x => x.Object.Name == "flight fee" && x.Object.ActiveInHierarchy)
-            .Object.GetInChildren<Label>()?.Text.Split("> ")[^1] ?? "";
-    }
-
-    [Fact]
     public void A_double_tap_on_unlock_does_not_also_buy_an_upgrade()
     {
         MoneyDI.PlusCoin(1_000_000f);

@@ -54,9 +54,8 @@ internal static class HangarParts
     }
 
     /// <summary>Returns the pill-shaped panel that shows how many upgrade items the player owns.</summary>
-    /// <param name="top">Distance from the page's upper edge.</param>
-    public static SceneObject StockPill(float top, params ReadOnlySpan<EngineObject?> parts) =>
-        Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -top, 156f, 52f), parts);
+    public static SceneObject StockPill(params ReadOnlySpan<EngineObject?> parts) =>
+        Kit.Panel("pill", UiRect.At(Align.TopLeft, 4f, -110f, 156f, 52f), parts);
 
     /// <summary>Returns the list of ships or drones along the lower edge of the page.</summary>
     public static (SceneObject Strip, SceneObject Cells, ScrollView Scroll) Strip()
@@ -139,18 +138,15 @@ internal static class HangarParts
     }
 
     /// <summary>Returns the header for unlocking a ship or drone. Set the ship's or drone's name through <c>Title</c>.</summary>
-    public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle()
+    /// <param name="note">Shown below the name while it is active.</param>
+    public static (SceneObject Head, TextLabelLocalization Title) UnlockTitle(SceneObject? note = null)
     {
         var title = Kit.Text(new UiText("unlock x", ""), 40f);
-        var head = Kit.Group("title", UiRect.Along(Align.Top, 60f, inset: 22f, margin: 20f),
+        var name = Kit.Group("name", new UiRect(),
             new HorizontalLayout { Align = Align.Center, Spacing = 12f }, Kit.Picture("icon/lock", UiRect.Center(54f, 54f)), title);
-        return (head, title.Localization());
+        return (Kit.Group("title", UiRect.Along(Align.Top, 116f, inset: 10f, margin: 20f), new VerticalLayout { Align = Align.Center }, name, note),
+            title.Localization());
     }
-
-    /// <summary>Returns a row of facts about a locked ship or drone.</summary>
-    public static SceneObject Facts(params ReadOnlySpan<EngineObject?> facts) => Kit.Group("facts",
-        UiRect.Along(Align.Top, 38f, inset: 78f, margin: 20f),
-        new HorizontalLayout { Align = Align.Center, Spacing = 32f }).With(facts);
 
     public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 24f), Kit.Gold);
 

@@ -39,7 +39,7 @@ public static class UpgradeDroneLook
             HangarParts.Stage(icon, () => list.GetDroneIdSelected() is { } drone ? DroneTable.GetRowById(drone)?.TierColor : null,
                 new LivePicture(() => DronePreviewer.Instance?.Object, WorldHeight), light),
             name, starRow, previous, next, skins, tryButton,
-            HangarParts.StockPill(110f, tickets,
+            HangarParts.StockPill(tickets,
                 Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.At(Align.Left, -10f, 0f, 58f, 58f))),
             power.Object, unlock.Object,
             strip.With(list),
@@ -78,8 +78,8 @@ public static class UpgradeDroneLook
 
     private static UnlockDroneUI Unlock()
     {
-        var (head, title) = HangarParts.UnlockTitle();
         var requiredDrone = Kit.Text(new UiText("unlock x first", ""), 27f, color: Color.Hex("#ff9a8c"));
+        var (head, title) = HangarParts.UnlockTitle(requiredDrone);
         var price = new Prices();
         var all = new UnlockDroneUI
         {
@@ -87,7 +87,7 @@ public static class UpgradeDroneLook
             textPriceDroneTicket = price.Tickets, textPriceCoin = price.Coins, textPriceFragment = price.Fragments,
             buttonWithCoinGreyEffect = price.WithCoins, buttonWithFragmentGreyEffect = price.WithFragments,
         };
-        Panel().With(head, HangarParts.Facts(requiredDrone), price.Row, all);
+        Panel().With(head, price.Row, all);
         return all;
     }
 

@@ -37,9 +37,8 @@ public static class UpgradeShipLook
         return Kit.Page("upgrade ship", view,
             HangarParts.Stage(icon, () => list.shipIdSelected is { } ship ? ShipTable.GetRowById(ship)?.TierColor : null, shipPicture, light),
             name, starRow, previous, next, skins, tryButton,
-            HangarParts.StockPill(152f, stones, stone, fuse),
+            HangarParts.StockPill(stones, stone, fuse),
             power.Object, bullet.Object, unlock.Object, evolution.Object,
-            FlightFee(list).ShownWhile(new LiveCondition(() => list.shipIdSelected is { } ship && ShipDI.IsShipUnlocked(ship))),
             strip.With(list),
             new UpgradeShipViewManager
             {
@@ -67,10 +66,6 @@ public static class UpgradeShipLook
 
     private static SceneObject Panel(Align side) =>
         Kit.Panel("panel", UiRect.At(side, 0f, -HangarParts.PanelTop, side == Align.Top ? 672f : 328f, HangarParts.PanelHeight));
-
-    /// <summary>Returns a label with the selected ship's price per battle, in tickets.</summary>
-    private static SceneObject FlightFee(ListShipUI list) => Kit.Panel("pill", UiRect.At(Align.TopLeft, -4f, -98f, height: 44f),
-        new HorizontalLayout { Align = Align.Center, Padding = new Padding(12f, 0f) }, Kit.FlightFee(() => list.shipIdSelected, 24f));
 
     private static ShipUpgradePowerUI Power(LightBurst light)
     {
@@ -124,7 +119,7 @@ public static class UpgradeShipLook
             buttonBuyWithCoin = coins, buttonBuyWithGem = gems, buttonBuyWithFragment = fragments, buttonBuyWithIAP = money,
         };
         Panel(Align.Top).With(
-            head, HangarParts.Facts(Kit.FlightFee(() => all.currentShipId)),
+            head,
             Kit.Group("prices", UiRect.Along(Align.Bottom, 92f, inset: 14f, margin: 18f),
                 new HorizontalLayout { Align = Align.Center, Spacing = 12f }, coins.Object, gems.Object, fragments.Object, money.Object),
             all);
