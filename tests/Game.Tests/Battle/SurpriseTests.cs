@@ -50,26 +50,13 @@ public sealed class SurpriseTests : IDisposable
     {
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.slowTime]);
         var booster = battle.Ship.GetComponentManaged<SlowTimeWhenTouchUp>()!;
-        Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);
-        var clock = Scenes.Find<SlowTimeUI>()!;
-        clock.SetShipAttribute(battle.Ship.Require<ObjectAttribute>());
         GlobalStream.Battle.onWaveStart.Emit(null!);
         Host.Run(3);
         battle.AddEnemy(new Vector2(0f, 3f));
         Host.Run(0.4);
-        Assert.Equal((false, 0f), (booster.IsRunning, clock.how.Alpha));
+        Assert.False(booster.IsRunning);
         Host.Run(0.6);
-        Assert.Equal((true, 1f), (booster.IsRunning, clock.how.Alpha));
-        Host.Run(4);
-        booster.EndBoost();
-        booster.StartBoost();
-        Host.Run(0.6);
-        Assert.Equal((true, 0f), (booster.IsRunning, clock.how.Alpha));
-        // The hint is shown in one battle only.
-        var nextClock = Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]).GetInChildren<SlowTimeUI>()!;
-        nextClock.SetShipAttribute(battle.Ship.Require<ObjectAttribute>());
-        Host.Run(0.6);
-        Assert.Equal(0f, nextClock.how.Alpha);
+        Assert.True(booster.IsRunning);
     }
 
     [Fact]

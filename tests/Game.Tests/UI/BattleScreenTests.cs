@@ -60,7 +60,7 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
             x.Object.GetInParents<Canvas>() is { } canvas && canvas.Order < order
             && (canvas.Object.Parent?.GetInParents<Canvas>() ?? canvas).Space == CanvasSpace.Camera;
         var (items, boss) = (Find<ShipUI_UseableItemManager>(), Find<BossWarningUI>());
-        Component[] high = [boss, Find<TextWaveView>(), Find<ButtonPauseInGame>().buttonPause, Find<SlowTimeUI>().how];
+        Component[] high = [boss, Find<TextWaveView>(), Find<ButtonPauseInGame>().buttonPause];
         Component[] low =
             [items.buttonBoom, items.buttonShield, Find<ShipBulletLevelUI>(), Find<SlowTimeUI>(), Find<SpecialMissionProgressDisplayer>()];
         Component[] vital = [Find<BossHpBarUI>(), Find<ShipLifeUI>()];

@@ -27,7 +27,7 @@ public sealed class BattleScreen
             .With(new FadeBehindFight { IncludesEnemies = true, CoveredAlpha = 0.4f });
         ButtonPause = pauseButton.Require<Button>();
         (waveText, bossWarning, bossHp) = (WaveBanner(), BossWarningLook.Build(), BossBar());
-        var (shown, clock) = (new UiGroup(), Clock());
+        var shown = new UiGroup();
         display = new SceneObject("display")
         {
             // Drawn by the camera, so that enemy bullets can be in front of the HUD.
@@ -35,8 +35,7 @@ public sealed class BattleScreen
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
                 new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter().With(new FadeBehindFight()), Firepower(),
-                clock.Object, Items()),
-            Kit.Group("hint", UiRect.Fill(), new Canvas { Order = BattleOrder.PlayerShot + 1 }, SlowTimeHint(clock)),
+                Clock(), Items()),
             PopupCheatLook.BattleButtons(),
             waveText.Object, UpperEdge(pauseButton,
                 Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
@@ -133,21 +132,11 @@ public sealed class BattleScreen
         return items.Object;
     }
 
-    private SlowTimeUI Clock()
+    private static SceneObject Clock()
     {
         var picture = Kit.Picture("item/slow_time", UiRect.At(Align.BottomLeft, 24f, 22f, 72f, 72f));
-        var clock = new SlowTimeUI { imageIcon = picture.Require<Image>(), how = new UiGroup { Alpha = 0f, BlocksTouches = false } };
-        picture.Add(clock);
-        ShipDisplays.Add(clock);
-        return clock;
+        return picture.With(new SlowTimeUI { imageIcon = picture.Require<Image>() });
     }
-
-    /// <summary>
-    /// Returns the hint that time slows when the player lets go. Placed lower on the screen than bosses and announcements. Drawn in front of the
-    /// player's bullets, but behind enemies.
-    /// </summary>
-    private static SceneObject SlowTimeHint(SlowTimeUI clock) =>
-        Kit.Text("time slows", 34f, UiRect.Center(640f, 48f, y: -128f)).With(clock.how);
 
     private TextWaveView WaveBanner()
     {

@@ -7,13 +7,11 @@ public static class PopupBuyBoosterLook
     public static readonly Template<PopupBuyBoosterManager> View = new(() =>
     {
         var (icon, buy) = (Kit.Picture((Sprite?)null, UiRect.Center(130f, 130f)), Price(GameItemIdCommon.coin));
-        var howToSlowTime = Kit.Text("time slows", 28f, UiRect.Center(420f, 38f));
-        var shown = Shown(new VerticalLayout { Align = Align.Center, Spacing = 2f }, icon, howToSlowTime);
-        var popup = Kit.Popup("", 520f, 440f, shown, buy);
+        var popup = Kit.Popup("", 520f, 440f, Shown(icon), buy);
         return popup.With(new PopupBuyBoosterManager
         {
             viewAnim = popup.Require<ViewAnim>(), buttonBuyWithCoin = buy.Require<Button>(), textPriceCoin = buy.Label(),
-            imageBoosterIcon = icon.Require<Image>(), textName = popup.Find("content/title")!.Require<Label>(), slowTimeHint = howToSlowTime,
+            imageBoosterIcon = icon.Require<Image>(), textName = popup.Find("content/title")!.Require<Label>(),
         });
     });
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Nimbrel.SaveGameSystem;
 
 namespace Vantoria.UI;
 
@@ -50,20 +49,11 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
 }
 
 /// <summary>Icon of the slow-time booster. Lit while the game runs in slow motion.</summary>
-public sealed class SlowTimeUI : Component, IShipDisplay
+public sealed class SlowTimeUI : Component
 {
-    private const float HintSeconds = 2.5f, FadeSeconds = 0.25f;
-
     private Color slowColor, normalColor;
-    private SlowTimeWhenTouchUp? booster;
-
-    /// <summary>Unscaled seconds since the booster first started. Null before that.</summary>
-    private float? secondsSinceFirstUse;
 
     public required Image imageIcon;
-
-    /// <summary>Hint on how to use the booster. Shown once, in the first battle with the booster.</summary>
-    public required UiGroup how;
 
     protected override void OnStart()
     {
@@ -71,26 +61,8 @@ public sealed class SlowTimeUI : Component, IShipDisplay
         (slowColor, normalColor) = (imageIcon.Color.WithAlpha(1f), imageIcon.Color.WithAlpha(0.5f));
     }
 
-    public void SetShipAttribute(ObjectAttribute newShipAttribute) => booster = newShipAttribute.Object.GetComponentManaged<SlowTimeWhenTouchUp>();
-
-    protected override void OnUpdate()
-    {
-        if (TimeScaleController.Existing is { timePausing: true })
-        {
-            imageIcon.Color = normalColor;
-            return;
-        }
-        imageIcon.Color = Time.Scale < 1f ? slowColor : normalColor;
-        if (secondsSinceFirstUse is null && booster is not { IsRunning: true }) return;
-        if (secondsSinceFirstUse is null)
-        {
-            var isHintShown = SaveGame.Default["slow_time"]["hint_shown"];
-            secondsSinceFirstUse = isHintShown.BoolValue ? HintSeconds : 0f;
-            isHintShown.BoolValue = true;
-        }
-        secondsSinceFirstUse += Time.UnscaledDelta;
-        how.Alpha = Math.Clamp(MathF.Min(secondsSinceFirstUse.Value, HintSeconds - secondsSinceFirstUse.Value) / FadeSeconds, 0f, 1f);
-    }
+    protected override void OnUpdate() =>
+        imageIcon.Color = TimeScaleController.Existing is not { timePausing: true } && Time.Scale < 1f ? slowColor : normalColor;
 }
 
 /// <summary>Clicks the pause button when the back key is pressed, unless an open view handles the key.</summary>

@@ -15,9 +15,6 @@ public sealed class PopupBuyBoosterManager : Component
     public required Image imageBoosterIcon { get; init; }
     public required Label textName { get; init; }
 
-    /// <summary>Explains the slow-time booster, the only one that is not self-explanatory.</summary>
-    public required SceneObject slowTimeHint { get; init; }
-
     public ViewAnim ViewAnim => viewAnim;
 
     public static PopupBuyBoosterManager Show(string boosterId)
@@ -32,7 +29,6 @@ public sealed class PopupBuyBoosterManager : Component
         this.boosterId = boosterId;
         imageBoosterIcon.Sprite = GameItemTable.GetIcon(boosterId);
         textName.Text = GameItemTable.GetName(boosterId);
-        slowTimeHint.Active = boosterId == GameItemIdCommon.slowTime;
         textPriceCoin.Text = StringFormat.Amount(BoosterTable.GetPriceCoin(boosterId));
         viewAnim.Open();
     }
