@@ -542,35 +542,6 @@ public sealed class MenuTests : IDisposable
         Assert.True(Find<PopupAskGetMore>().viewAnim.IsOpened);
     }
 
-    [Theory]
-    [InlineData(8, "Require level 9")]
-    [InlineData(9, "Win new levels and open chests to get more fragments")]
-    public void Tapping_a_disabled_price_button_in_the_hangar_shows_what_is_missing(int levelsWon, string toast)
-    {
-        Start();
-        LocalizationManager.SetLanguage("en");
-        Win(levelsWon);
-        while (ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel < 8) ShipDI.UpgradePowerLevel("ship_1");
-        MainMenuManager.OpenTabByPath("upgrade/ship");
-        host.Run(1);
-        Tap(Find<ShipUpgradePowerUI>().buttonUpgradeWithFragment.Object.Rect!.ScreenPosition);
-        Assert.Equal(toast, Toasts);
-    }
-
-    [Fact]
-    public void An_upgrade_bought_with_the_last_fragments_shows_no_message_about_missing_ones()
-    {
-        Start();
-        Win(9);
-        while (ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel < 8) ShipDI.UpgradePowerLevel("ship_1");
-        var price = ShipUpgradePowerTable.GetRowById("ship_1", 9)!.PriceDataGameItem!;
-        GameItemDI.PlusItem(price.gameItemId, price.amount - GameItemDI.GetAmount(price.gameItemId), "test", "test");
-        MainMenuManager.OpenTabByPath("upgrade/ship");
-        host.Run(1);
-        Tap(Find<ShipUpgradePowerUI>().buttonUpgradeWithFragment.Object.Rect!.ScreenPosition);
-        Assert.Equal((9, ""), (ShipDI.GetShipDataUnlocked("ship_1")!.powerLevel, Toasts));
-    }
-
     [Fact]
     public void The_selection_of_boosters_is_kept_for_the_next_battle()
     {

@@ -85,19 +85,3 @@ public sealed class GreyEffect : GreyEffectBase
         else if (!isGrey && normalFrame is not null) (frame.Sprite, normalFrame) = (normalFrame, null);
     }
 }
-
-/// <summary>Calls an action when the player clicks a greyed-out button, for example to say what is missing.</summary>
-public sealed class GreyButtonClick(GreyEffect grey, Action clicked) : Component, IPressable, IClickable
-{
-    private bool wasGrey;
-
-    // The button's own click may turn it grey, for example if the player buys something with the last coins.
-    void IPressable.OnPress(Press press) => wasGrey = grey.IsGrey;
-
-    void IPressable.OnRelease(Press press) { }
-
-    void IClickable.OnClick(Press press)
-    {
-        if (wasGrey && grey.IsGrey) clicked();
-    }
-}

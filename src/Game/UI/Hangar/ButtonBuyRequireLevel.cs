@@ -1,6 +1,5 @@
 using Nimbrel.Globalization;
 using Nimbrel.LocalizationSystem;
-using Nimbrel.ToastSystem;
 using Nimbrel.UI;
 
 namespace Vantoria.UI;
@@ -8,8 +7,6 @@ namespace Vantoria.UI;
 /// <summary>A buy button that shows the required campaign level until the player has completed it.</summary>
 public sealed class ButtonBuyRequireLevel : Component
 {
-    private string? missingItemId;
-
     public required Label textPrice { get; init; }
 
     /// <summary>Localised text in which {0} is the required campaign level.</summary>
@@ -37,30 +34,15 @@ public sealed class ButtonBuyRequireLevel : Component
     public void SetIsCanBuy(bool isCanBuy) => greyEffect.IsGrey = !isCanBuy;
 
     /// <summary>Shows the price. If the player has too few coins or gems, a click on the button offers to sell more.</summary>
-    /// <param name="missingStoneId">Evolution stone of which the player has too few for this purchase. Null if there are enough.</param>
-    public void ShowPrice(PriceData_GameItem price, int requiredLevel, string? missingStoneId = null)
+    /// <param name="hasStones">False if the player has too few evolution stones for this purchase.</param>
+    public void ShowPrice(PriceData_GameItem price, int requiredLevel, bool hasStones = true)
     {
         var owned = price.gameItemId == GameItemIdCommon.fragment ? GameItemDI.GetAmountInt(GameItemIdCommon.fragment) : int.MaxValue;
         var amount = (int)price.amount;
         SetPriceText(owned < int.MaxValue ? $"{owned}/{amount}" : StringFormat.Amount(price.amount));
         SetRequiredLevel(requiredLevel, CampaignLevelDI.MaxLevelCompleted);
-        missingItemId = owned < amount ? price.gameItemId : missingStoneId;
-        SetIsCanBuy(currentLevel >= requiredLevel && missingItemId is null);
+        SetIsCanBuy(currentLevel >= requiredLevel && owned >= amount && hasStones);
         HangarPurchase.MarkIfUnaffordable(textPrice, greyEffect, price.gameItemId, price.amount);
         Object.Active = true;
-    }
-
-    protected override void OnWake() => button.Object.Add(new GreyButtonClick(greyEffect, ShowReason));
-
-    /// <summary>Shows the player why the button is disabled.</summary>
-    private void ShowReason()
-    {
-        if (currentLevel >= requiredLevel)
-        {
-            if (missingItemId is not null) HangarPurchase.ShowMissing(missingItemId);
-            return;
-        }
-        ShopSounds.Refused.Play();
-        ToastMultiple.Show_L_UI("clear level x", requiredLevel);
     }
 }

@@ -37,8 +37,6 @@ public abstract class DronePriceUI : Component
         buttonWithCoinGreyEffect.ButtonAttached!.Clicked.Add(() =>
             Buy([new(GameItemIdCommon.coin, priceCoin), new(GameItemIdCommon.droneTicket, priceDroneTicket)], "coin"));
         buttonWithFragmentGreyEffect.ButtonAttached!.Clicked.Add(() => Buy([new(GameItemIdCommon.fragment, priceFragment)], "fragment"));
-        ShowMissingOnClick(buttonWithCoinGreyEffect, GameItemIdCommon.droneTicket, () => priceDroneTicket);
-        ShowMissingOnClick(buttonWithFragmentGreyEffect, GameItemIdCommon.fragment, () => priceFragment);
     }
 
     protected override void OnEnabled() => disposable = Holdings.OfPlayer.Listen(() =>
@@ -63,12 +61,6 @@ public abstract class DronePriceUI : Component
         buttonWithFragmentGreyEffect.IsGrey = !isAllowed || owned < fragment;
         HangarPurchase.MarkIfUnaffordable(textPriceCoin, buttonWithCoinGreyEffect, GameItemIdCommon.coin, coin);
     }
-
-    private static void ShowMissingOnClick(GreyEffect grey, string itemId, Func<int> price) =>
-        grey.Object.Add(new GreyButtonClick(grey, () =>
-        {
-            if (!GameItemDI.IsEnough(itemId, price())) HangarPurchase.ShowMissing(itemId);
-        }));
 
     private void Buy(List<GameItem> price, string with)
     {

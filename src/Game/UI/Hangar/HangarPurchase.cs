@@ -56,7 +56,7 @@ public static class HangarPurchase
     public static void DelayNextPurchase() => ignoredUntil = Time.ExactUnscaledNow + ChangeDelaySeconds;
 
     /// <summary>Tells the player that they have too few of an item, and how to get more.</summary>
-    public static void ShowMissing(string itemId)
+    private static void ShowMissing(string itemId)
     {
         var type = GameItemTable.GetType(itemId);
         if (type == GameItemType.Money)
@@ -69,7 +69,6 @@ public static class HangarPurchase
         {
             case GameItemType.EvolutionStone: ToastMultiple.Show_L_UI("not enough evolution stone"); break;
             case GameItemType.Normal when itemId == GameItemIdCommon.droneTicket: ToastMultiple.Show_L_UI("ban khong du ve drone"); break;
-            case GameItemType.Normal when itemId == GameItemIdCommon.fragment: ToastMultiple.Show_L_UI("not enough fragments"); break;
             default: ToastMultiple.Show_L_UI("not enough amount of this item"); break;
         }
     }

@@ -51,7 +51,7 @@ public abstract class ShipUpgradeUI : Component
             return;
         }
         var button = next.price.gameItemId == MoneyId ? MoneyButton : buttonUpgradeWithFragment;
-        button.ShowPrice(next.price, next.requiredCampaignLevel, HasStones(next) ? null : GetStoneId(shipId));
+        button.ShowPrice(next.price, next.requiredCampaignLevel, HasStones(next));
     }
 
     protected override void OnWake()
