@@ -40,7 +40,7 @@ public static class FirstBattle
             new SceneObject("opening")
             {
                 flying, TouchPromptLook.HideWhileNeeded(flying, screen.Gauge),
-                new CinematicTimeline2 { objectWaitClick = prompt, tutorialModeManager = battle, onFullPower = hint.ShowFullPower },
+                new CinematicTimeline2 { objectWaitClick = prompt, tutorialModeManager = battle },
             },
             new SceneObject("lesson")
             {

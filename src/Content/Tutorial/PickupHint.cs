@@ -9,7 +9,7 @@ internal sealed class PickupHint : Component
     private const int Dots = 9, ShadeOrder = BattleOrder.Player - 2, LightOrder = BattleOrder.Effect - 2;
     private static readonly SoundData SlowSound = new("Battle", "Slow Time"), ResumeSound = new("Battle", "Slow Time End");
 
-    private const float MaxTextX = 1.5f, FullPowerSeconds = 1.4f;
+    private const float MaxTextX = 1.5f;
 
     /// <summary>Usual height of the text above the pickup.</summary>
     private const float TextHeight = 1.75f;
@@ -29,15 +29,12 @@ internal sealed class PickupHint : Component
     private readonly List<SpriteRenderer> dots =
         [.. Enumerable.Range(0, Dots).Select(_ => Light("fx/soft_circle", Color.Hex("#8fe0ff"), LightOrder))];
     private readonly UiGroup words = new() { Alpha = 0f, BlocksTouches = false };
-    private readonly SceneObject text, fullPower;
+    private readonly SceneObject text;
     private readonly UiGroup waves;
     private readonly List<Collider> covered = [];
     private float visibility;
     private float textHeight;
     private bool isSlow;
-
-    /// <summary>True while "Full power" waits for the ship to be revived.</summary>
-    private bool isFullPowerDue;
 
     /// <param name="waves">The wave announcements, which are hidden while the hint is shown.</param>
     public PickupHint(UiGroup waves)
@@ -50,12 +47,7 @@ internal sealed class PickupHint : Component
             new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Announcement }, UiRect.Center(420f, 160f), words,
             Kit.Text("catch it", 62f, UiRect.Center(420f, 76f, y: 12f)), description,
         };
-        fullPower = new SceneObject("full power")
-        {
-            new Canvas { Space = CanvasSpace.World, Order = BattleOrder.Announcement }, UiRect.Center(560f, 100f),
-            Kit.Text("full power", 66f, UiRect.Fill(), Kit.Gold),
-        };
-        text.Active = fullPower.Active = Target.Active = false;
+        text.Active = Target.Active = false;
         _ = new SceneObject("pickup hint") { this, Target };
     }
 
@@ -65,23 +57,16 @@ internal sealed class PickupHint : Component
     /// <summary>Text that explains what the pickup does.</summary>
     public TextLabelLocalization Description { get; }
 
-    /// <summary>
-    /// Shows "Full power" above the ship, or after its revive if it is destroyed. Called when the ship's guns reach their maximum level.
-    /// </summary>
-    public void ShowFullPower() => isFullPowerDue = true;
-
     protected override void OnWake()
     {
         foreach (var light in (SpriteRenderer[])[shade, rays, glow, ring, .. dots]) Object.Add(light.Object);
         Object.Add(text);
-        Object.Add(fullPower);
         shade.Size = new Vector2(12f, 18f);
         UpdateLook();
     }
 
     protected override void OnUpdate()
     {
-        UpdateFullPower();
         var previous = visibility;
         if (Target.Active != isSlow)
         {
@@ -90,27 +75,6 @@ internal sealed class PickupHint : Component
         }
         visibility = Math.Clamp(visibility + (Target.Active ? 4f : -5f) * Time.UnscaledDelta, 0f, 1f);
         if (visibility > 0f || previous > 0f) UpdateLook();
-    }
-
-    private void UpdateFullPower()
-    {
-        if (PlayerShipSingleton.GetShipObject(0) is not { ActiveInHierarchy: true } ship)
-        {
-            // If the ship is destroyed while the text is visible, show it again after the revive.
-            isFullPowerDue |= fullPower.Active;
-            fullPower.Active = false;
-            return;
-        }
-        if (!isFullPowerDue) return;
-        isFullPowerDue = false;
-        Tweens.Kill(fullPower.Transform);
-        BattleSounds.Charge.Play();
-        HitEffects.Ring.PlayAt(ship.Transform.Position, 2.4f);
-        fullPower.Active = true;
-        fullPower.Transform.Position = ship.Transform.Position with { X = 0f } + new Vector2(0f, 1.7f);
-        fullPower.Transform.LocalScale = new Vector2(0.4f / FrameRenderer.PixelsPerUnit);
-        fullPower.Transform.DoScale(1f / FrameRenderer.PixelsPerUnit, 0.3f).SetEase(Ease.OutBack);
-        fullPower.Transform.DoMoveY(fullPower.Transform.Position.Y + 0.8f, FullPowerSeconds).OnComplete(() => fullPower.Active = false);
     }
 
     private static SpriteRenderer Light(string art, Color color, int order, Material? material = null)

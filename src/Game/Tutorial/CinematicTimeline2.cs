@@ -15,9 +15,6 @@ public sealed class CinematicTimeline2 : Component
 
     public required TutorialModeManager tutorialModeManager { get; init; }
 
-    /// <summary>Called when the guns reach their maximum level.</summary>
-    public Action? onFullPower { get; init; }
-
     protected override void OnStart()
     {
         objectWaitClick.Active = true;
@@ -60,7 +57,6 @@ public sealed class CinematicTimeline2 : Component
         // FullBulletLevel may exceed the ship's maximum level, so raise the maximum first.
         stats.SetBaseValueRoot(AttributeId.BulletLevel, MathF.Max(FullBulletLevel, stats.GetValue(AttributeId.BulletLevel)));
         stats.SetFillValue(AttributeId.BulletLevel, FullBulletLevel);
-        onFullPower?.Invoke();
     }
 
     private void OnEnemyDead(EnemyDeadInfo enemyDeadInfo)

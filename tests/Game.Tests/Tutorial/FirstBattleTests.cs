@@ -75,24 +75,6 @@ public sealed class FirstBattleTests
         Assert.Equal((!isCollected, 1f), (Scenes.Find<BulletLevelUpTrigger>() is not null, Time.Scale));
     }
 
-    [Fact]
-    public void Full_power_is_not_praised_while_the_ship_is_destroyed()
-    {
-        using var fight = CampaignFight.ForOtherMode();
-        fight.Enter(TutorialModeManager.SceneName);
-        Touch(fight, TouchPhase.Began);
-        fight.Host.Run(0.1);
-        fight.Stats.SetFillValue(AttributeId.BulletLevel, 4f);
-        fight.HitShip();
-        fight.Host.Run(0.5);
-        Assert.Equal((false, false), (fight.Ship.Active, IsPraiseVisible()));
-        fight.Until(() => fight.Ship.Active, "the ship is revived");
-        fight.Host.Run(0.2);
-        Assert.True(IsPraiseVisible());
-
-        static bool IsPraiseVisible() => Scenes.FindAll<Label>().Exists(x => x.Object.Parent?.Name == "full power");
-    }
-
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
