@@ -43,7 +43,7 @@ internal static class PopupsOfResultLook
             new SceneObject("confetti") { UiRect.Fill(), new Confetti() },
             Kit.Group("stage", UiRect.Center(0f, 0f), new VictoryStage(panel, RibbonAbovePanel),
                 Kit.Group("burst", UiRect.Center(), burst)),
-            Kit.Group("stars", UiRect.At(Align.Top, 0f, -56f, 640f, 180f), stars),
+            Kit.Group("stars", UiRect.At(Align.Top, 0f, -24f, 640f, 180f), stars),
             panel, next, home, replay, blocker);
         var win = new PopupWinManager
         {
@@ -54,7 +54,6 @@ internal static class PopupsOfResultLook
             buttonWatchAds = video.Require<Button>(),
             buttonReplayGreyEffect = replay.Require<GreyEffect>(),
             textCoinReward = coins.Amount,
-            coinIcon = coins.Icon,
             coinContainer = coins.Row,
             listItemRewardContainer = rewards,
             itemRewardUiTemplate = Reward,
@@ -101,7 +100,6 @@ internal static class PopupsOfResultLook
             buttonReplay = replay.Require<Button>(),
             buttonWatchAds = video.Require<Button>(),
             textCoinReward = coins.Amount,
-            coinIcon = coins.Icon,
             coinContainer = rewardRow,
             textEnergy = replay.WithDynamicText("replay x energy"),
             levelProgress = progress,

@@ -7,8 +7,8 @@ namespace Vantoria.Content.UI;
 /// <param name="ribbonHeight">Height by which the ribbon rises above the panel.</param>
 internal sealed class VictoryStage(SceneObject panel, float ribbonHeight) : Component
 {
-    /// <summary>Distance from the screen's upper edge to the ship, below the balances, and below the stars.</summary>
-    private const float TopWithoutStars = 96f, TopWithStars = 226f;
+    /// <summary>Distance from the screen's upper edge to the ship, without and with the stars above it.</summary>
+    private const float TopWithoutStars = 44f, TopWithStars = 194f;
 
     /// <summary>Height of a ship with its engine flames, and of its centre above the flames' lower end. Both apply to a ship of scale 1.</summary>
     private const float ShipHeight = 280f, ShipCenter = 150f;

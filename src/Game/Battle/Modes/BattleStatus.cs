@@ -41,9 +41,6 @@ public sealed class BattleStatus
     /// <summary>Rewards that the win popup shows in addition to the coins.</summary>
     public List<GameItem> listItemReward = [];
 
-    /// <summary>Rewards for the first win on a level. They have their own popup, which opens after the win popup.</summary>
-    public List<GameItem> listFirstWinReward = [];
-
     public bool hasBossKilled => totalBossKilled > 0;
     public int TotalNumberRevive => numberReviveByFree + numberReviveByAds + numberReviveByCoin + numberReviveByGem;
 

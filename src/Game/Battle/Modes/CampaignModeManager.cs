@@ -67,6 +67,6 @@ public sealed class CampaignModeManager : ProgressModeManager
         var gems = battleStatus.hasBossKilled ? (int)VipDI.GetBenefitValue(VipBenefitLibrary.gem_when_defeat_boss_first) : 0;
         if (items.Count > 0 && gems > 0) items.Add(new GameItem(GameItemIdCommon.gem, gems));
         foreach (var item in items) GameItemDI.PlusItem(item.id, item.amount, Where, "first win reward");
-        return battleStatus.listFirstWinReward = items;
+        return items;
     }
 }

@@ -76,7 +76,6 @@ public sealed class PopupRevive : Component, IPopupRevive
         buttonReviveWithAds.Object.Active = !isFree;
         ShowWhetherAffordable();
         viewAnim.Open();
-        if (!isFree) MainTopBarManager.OpenBeside(viewAnim);
         return token;
     }
 

@@ -18,9 +18,6 @@ public abstract class PopupOfResult : Component
     public required Button buttonWatchAds;
     public required Label textCoinReward;
 
-    /// <summary>Icon beside the earned coins, from which they fly to the balance.</summary>
-    public required SceneObject coinIcon;
-
     /// <summary>The row with the coins. Hidden if the battle paid none.</summary>
     public required SceneObject coinContainer;
 
@@ -51,9 +48,7 @@ public abstract class PopupOfResult : Component
         textCoinReward.Text = "0";
         coinContainer.Active = status.totalCoin > 0;
         buttonWatchAds.Object.Active = offersVideo && status.totalCoin > 0;
-        MainTopBarManager.OpenBeside(viewAnim);
-        var uncounted = MainTopBarManager.HideAmount(GameItemIdCommon.coin, status.totalCoin);
-        viewAnim.ViewActionOnce.OnOpened += _ => CountCoins(0, status.totalCoin, uncounted);
+        viewAnim.ViewActionOnce.OnOpened += _ => CountCoins(0, status.totalCoin);
         viewAnim.Open();
         openSfx.Play();
     }
@@ -64,28 +59,15 @@ public abstract class PopupOfResult : Component
         buttonWatchAds.Object.Active = false;
         var coins = battleStatus.totalCoin;
         MoneyDI.PlusCoin((VideoFactor - 1) * coins, $"{Where} - {Scenes.Current.Name}", "multiply coin");
-        CountCoins(coins, VideoFactor * coins, MainTopBarManager.HideAmount(GameItemIdCommon.coin, (VideoFactor - 1) * coins));
+        CountCoins(coins, VideoFactor * coins);
     }
 
-    /// <summary>Animates the displayed number of coins up to its new value. The new coins then fly to the balance.</summary>
-    /// <param name="uncounted">Hides the new coins from the displayed balance until disposed. The real balance already includes them.</param>
-    private void CountCoins(int from, int to, Disposable uncounted)
+    /// <summary>Animates the displayed number of coins up to its new value.</summary>
+    private void CountCoins(int from, int to)
     {
         var counting = textCoinReward.DoTextNumber(from, to, CountSeconds);
         if (IsGamePaused) counting.SetUnscaled();
-        if (from == to) return;
-        counting.OnUpdate(() => CountSound.PlayIfNotInFrame()).OnComplete(() =>
-        {
-            uncounted.Dispose();
-            if (MainTopBarManager.Instance is not { IsActiveAndEnabled: true } bar) return;
-            // The coins fly in an arc past the title, and then between the first two stars. On this path they cover no number and no button.
-            var (canvas, start) = (bar.m_canvas, coinIcon.Transform.Position);
-            var besideTitle = At(-0.41f, 60f);
-            bar.PlusCoinEffect(to - from, start, besideTitle with { Y = float.Lerp(start.Y, besideTitle.Y, 0.35f) }, besideTitle,
-                At(-0.3f, 300f), At(-0.145f, 480f));
-
-            Vector2 At(float x, float y) => canvas.Transform.TransformPoint(new Vector2(canvas.Width * x, y));
-        });
+        if (from != to) counting.OnUpdate(() => CountSound.PlayIfNotInFrame());
     }
 }
 
@@ -117,10 +99,6 @@ public sealed class PopupWinManager : PopupOfResult, IPopupWin
             (cell.icon, cell.amount) = (GameItemTable.GetIcon(item.id), item.amount);
         }
         Open(battleStatus);
-        if (battleStatus.listFirstWinReward.Count == 0) return;
-        // Leave the first-win rewards out of the displayed balances until the rewards popup opens and adds them.
-        var prize = new PendingPrize(battleStatus.listFirstWinReward);
-        PopupRewardsReceivedManager.Instance.viewAnim.ViewActionOnce.OnOpen += _ => prize.LandAll();
     }
 
     public void SetInteractable(bool interactable) => overlayBlockInteractive.Active = !interactable;

@@ -53,7 +53,6 @@ public abstract class PopupPreBattle : Component
     protected virtual void OnOpen()
     {
         isLeaving = false;
-        MainTopBarManager.OpenBeside(viewAnim);
         StartRoutine(SelectRememberedShip());
     }
 

@@ -34,9 +34,6 @@ public sealed record FlyData
     /// <summary>World position of the destination, which must be on the same canvas as the effect.</summary>
     public Vector2 destPosition { get; init; }
 
-    /// <summary>World positions through which the icons fly in a curve. Empty for a straight path.</summary>
-    public IReadOnlyList<Vector2> via { get; init; } = [];
-
     public Template? objectTemplate { get; init; }
 
     /// <summary>Played for each icon that lands. Null plays the default sound.</summary>
@@ -90,9 +87,7 @@ public sealed class FlyToDestUIEffect : Component
         {
             FlySound.PlayIfNotInFrame();
             icon.Transform.DoScale(config.endScale, config.moveDuration).SetEase(config.curveEndScale.At).SetUnscaled();
-            var flight = data.via.Count > 0 ? icon.Transform.DoPath([icon.Transform.Position, .. data.via, data.destPosition], config.moveDuration)
-                : icon.Transform.DoMove(data.destPosition, config.moveDuration);
-            flight.SetEase(Ease.Linear).SetUnscaled().OnComplete(() =>
+            icon.Transform.DoMove(data.destPosition, config.moveDuration).SetEase(Ease.Linear).SetUnscaled().OnComplete(() =>
             {
                 (data.landSfx ?? LandSound).PlayIfNotInFrame();
                 data.onObjectReachDest?.Invoke(value);

@@ -29,9 +29,6 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     /// <summary>Amounts that the player owns but that are not displayed yet, by item id.</summary>
     private readonly Dictionary<string, float> hiddenAmounts = [];
 
-    /// <summary>Open popups that show the coins and gems even if the main menu is not open.</summary>
-    private readonly HashSet<ViewAnim> popupsWithBalances = [];
-
     public required ViewAnim viewAnim;
     public required SceneObject m_coinContainer;
     public required SceneObject m_gemContainer;
@@ -59,16 +56,6 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
 
     public static void Close() => InstanceOrNull?.viewAnim.Close();
 
-    /// <summary>Shows the player's coins and gems until the popup is closed.</summary>
-    public static void OpenBeside(ViewAnim popup)
-    {
-        if (MainMenuHooks.IsMainMenu || Open() is not { } bar || !bar.popupsWithBalances.Add(popup)) return;
-        popup.ViewActionOnce.OnClosed += _ =>
-        {
-            if (bar.popupsWithBalances.Remove(popup) && bar.popupsWithBalances.Count == 0 && bar.IsAlive()) bar.viewAnim.Close();
-        };
-    }
-
     public void SetCoinVisible(bool visible) => m_coinContainer.Active = visible;
 
     public void SetGemVisible(bool visible) => m_gemContainer.Active = visible;
@@ -88,9 +75,8 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public static float GetHiddenAmount(string itemId) => InstanceOrNull?.hiddenAmounts.GetValueOrDefault(itemId) ?? 0f;
 
     /// <summary>Shows coins flying to the balance. Call this in the frame that grants the coins, or the balance shows them too early.</summary>
-    /// <param name="via">World positions through which the coins fly. Empty for a straight path.</param>
-    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition, params IReadOnlyList<Vector2> via) =>
-        Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands, via);
+    public void PlusCoinEffect(int amount, Vector2 spawnWorldPosition) =>
+        Fly(MoneyDI.coinId, amount, m_coinTemplate, spawnWorldPosition, m_coinDes.Transform.Position, CoinLands);
 
     /// <summary>Shows gems flying to the balance, which excludes them until they arrive. Call this in the frame that grants the gems.</summary>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
@@ -101,13 +87,12 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         PlusEffect(count, m_itemTemplate(icon), m_canvas, from, to, _ => { });
 
     public void PlusEffect(int value, Template template, UiRect sourceCanvas, Vector2 spawn, Vector2 destination, Action<int> onLand,
-        SoundData? landSfx = null, IReadOnlyList<Vector2>? via = null) =>
+        SoundData? landSfx = null) =>
         m_flyEffect.RunEffect(new FlyData
         {
             totalValue = value,
             startPosition = spawn,
             destPosition = destination,
-            via = via ?? [],
             objectTemplate = template,
             fromCanvas = sourceCanvas,
             onObjectReachDest = onLand,
@@ -139,15 +124,14 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
         if (MainMenuHooks.IsMainMenu) MainMenuHooks.openTabByPath?.Invoke("shop/currency");
     }
 
-    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to, SoundData? landSfx = null,
-        IReadOnlyList<Vector2>? via = null)
+    private void Fly(string itemId, int amount, Template template, Vector2 from, Vector2 to, SoundData? landSfx = null)
     {
         Hold(itemId, amount);
         PlusEffect(amount, template, m_canvas, from, to, landed =>
         {
             hiddenAmounts[itemId] -= landed;
             ShowBalances();
-        }, landSfx, via);
+        }, landSfx);
     }
 
     private void Hold(string itemId, float amount)

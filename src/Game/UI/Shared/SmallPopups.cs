@@ -42,7 +42,8 @@ public sealed class PopupAskGetMore : Component
         }
         if (ViewResources.Instance.GetViewForce("shop currency bridge") is not { } bridge) return;
         bridge.Open();
-        MainTopBarManager.OpenBeside(bridge);
+        MainTopBarManager.Open();
+        bridge.ViewActionOnce.OnClosed += _ => MainTopBarManager.Close();
     }
 
     public static PopupAskGetMore? Show(string content, Action getMoreAction)

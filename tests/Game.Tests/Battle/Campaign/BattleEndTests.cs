@@ -1,4 +1,3 @@
-using System.Globalization;
 using Game.Tests.Ads;
 
 namespace Game.Tests.Battle.Campaign;
@@ -36,29 +35,6 @@ public sealed class BattleEndTests
         fight.Host.Run(1);
         Assert.False(fight.Win.overlayBlockInteractive.Active);
         Assert.Empty(fight.Host.Errors);
-    }
-
-    [Fact]
-    public void The_displayed_balance_never_drops_while_the_rewards_of_a_win_are_shown()
-    {
-        using var fight = new CampaignFight(level: 2);
-        fight.WinThrough();
-        fight.Until(() => MainTopBarManager.Instance is not null, "the balances are shown");
-        var (bar, gifts) = (MainTopBarManager.Instance!, PopupRewardsReceivedManager.Instance);
-        fight.Host.Frame();
-        List<float> coins = [], gems = [];
-        for (var frame = 0; frame < 600; frame++)
-        {
-            coins.Add(Read(bar.m_textCoinAmount));
-            gems.Add(Read(bar.m_textGemAmount));
-            if (gifts.ViewAnim.IsOpened) gifts.ViewAnim.Close();
-            fight.Host.Frame();
-        }
-        Assert.Equal((0f, 0f, MoneyDI.Coin, MoneyDI.Gem), (coins[0], gems[0], coins[^1], gems[^1]));
-        Assert.Equal(coins.Order(), coins);
-        Assert.Equal(gems.Order(), gems);
-
-        static float Read(Label balance) => float.Parse(balance.Text, CultureInfo.InvariantCulture);
     }
 
     [Fact]
@@ -205,8 +181,6 @@ public sealed class BattleEndTests
         fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
         Assert.Equal((false, true, false, true), (fight.Revive.buttonReviveFree.Object.Active, fight.Revive.buttonReviveWithCoin.Object.Active,
             fight.Revive.buttonReviveWithGem.Object.Active, fight.Revive.buttonReviveWithAds.Object.Active));
-        // The coin and gem balances must stay visible while the popup is open.
-        Assert.True(MainTopBarManager.Instance!.viewAnim.IsOpen);
         // A single long frame must not use up the countdown.
         fight.Host.Frame(6);
         fight.Host.Run(2.2);
@@ -221,8 +195,7 @@ public sealed class BattleEndTests
         MoneyDI.Coin = 10000f;
         fight.Revive.buttonReviveWithCoin.Click();
         fight.Host.Run(0.5);
-        Assert.Equal((1, 0f, 1f, true),
-            (fight.Battle.battleStatus.numberReviveByCoin, MoneyDI.Coin, Time.Scale, MainTopBarManager.Instance!.viewAnim.IsClosed));
+        Assert.Equal((1, 0f, 1f), (fight.Battle.battleStatus.numberReviveByCoin, MoneyDI.Coin, Time.Scale));
 
         // If the player does not respond to the revive offer in time, the battle is lost.
         fight.Host.Run(3);
