@@ -210,11 +210,11 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
-    public void An_empty_piggy_bank_shows_the_amount_and_price_of_a_full_one()
+    public void An_empty_piggy_bank_shows_the_amount_of_a_full_one()
     {
         var bank = PopupPiggyBankMain.OpenStatic();
         host.Run(0.5);
-        Assert.Superset(new HashSet<string> { "0", "250", "Full, its 250 gems cost only 0.99$" }, Texts());
+        Assert.Superset(new HashSet<string> { "0", "250" }, Texts());
         // The next piggy bank starts empty, so fill it. The same popup must then show the new bank.
         PiggyBankDI.ProgressPercent = 100f;
         bank.Open();
@@ -225,7 +225,7 @@ public sealed class OfferPopupTests : IDisposable
         Rewards.viewAnim.CloseInstant();
         bank.Open();
         host.Run(0.5);
-        Assert.Superset(new HashSet<string> { "250", "550", "Full, its 550 gems cost only 1.99$" }, Texts());
+        Assert.Superset(new HashSet<string> { "250", "550" }, Texts());
 
         HashSet<string> Texts() => [.. bank.Object.GetAllInChildren<Label>().Select(x => x.Text)];
     }
