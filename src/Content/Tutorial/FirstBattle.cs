@@ -22,8 +22,7 @@ public static class FirstBattle
         // The first battle is a prologue to level 1, so the button must not say "Next level".
         screen.Win.buttonNext.Object.SetText(new UiText("level x", 1));
         var prompt = new SceneObject("first touch") { new TouchPrompt() };
-        var flying = new FlyingHint { prompt = prompt };
-        var (promptText, hand) = (TouchPromptLook.Words(flying), TouchPromptLook.Hand(flying));
+        var (promptText, hand) = (TouchPromptLook.Words(prompt), TouchPromptLook.Hand(prompt));
         var battle = new TutorialModeManager
         {
             parts = screen.Parts,
@@ -39,7 +38,7 @@ public static class FirstBattle
             prompt,
             new SceneObject("opening")
             {
-                flying, TouchPromptLook.HideWhileNeeded(flying, screen.Gauge),
+                TouchPromptLook.HideBehind(prompt, screen.Gauge),
                 new CinematicTimeline2 { objectWaitClick = prompt, tutorialModeManager = battle },
             },
             new SceneObject("lesson")

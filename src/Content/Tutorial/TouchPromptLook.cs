@@ -1,5 +1,3 @@
-using Vantoria.Tutorial;
-
 namespace Vantoria.Content.Tutorial;
 
 /// <summary>The prompt "Drag to fly", and a hand that demonstrates it.</summary>
@@ -7,12 +5,12 @@ internal static class TouchPromptLook
 {
     private const float BeatSeconds = 1f, SlideDistance = 74f;
 
-    /// <param name="lesson">Decides when the prompt fades in and out.</param>
-    public static SceneObject Words(FlyingHint lesson) => Fading("words", lesson,
+    /// <param name="prompt">Object that is active until the player touches the screen.</param>
+    public static SceneObject Words(SceneObject prompt) => Fading("words", prompt,
         Kit.Text("touch and slide", 58f, UiRect.Center(680f, 90f, y: -96f)).With(new Breathing(0.03f)));
 
-    /// <param name="lesson">Decides when the hand fades in and out.</param>
-    public static SceneObject Hand(FlyingHint lesson)
+    /// <param name="prompt">Object that is active until the player touches the screen.</param>
+    public static SceneObject Hand(SceneObject prompt)
     {
         var hand = Kit.Picture("ui/hand", UiRect.At(Align.Bottom, 8f, 2f, 96f, 112f));
         var arrows = new List<(Image Image, int Step)>();
@@ -24,7 +22,7 @@ internal static class TouchPromptLook
                 arrows.Add((arrow.Require<Image>(), step));
                 row.Add(arrow);
             }
-        var shown = Fading("hand", lesson,
+        var shown = Fading("hand", prompt,
             new SceneObject("light")
             {
                 UiRect.At(Align.Bottom, 0f, 8f, 200f, 200f),
@@ -38,27 +36,27 @@ internal static class TouchPromptLook
     }
 
     /// <summary>Returns a component that hides another element while the <see cref="Hand"/> is shown in its place.</summary>
-    public static Component HideWhileNeeded(FlyingHint lesson, UiGroup other)
+    public static Component HideBehind(SceneObject prompt, UiGroup other)
     {
         other.Alpha = 0f;
-        return new FadesWith(lesson, other) { IsOpposite = true };
+        return new FadesWith(prompt, other) { IsOpposite = true };
     }
 
-    private static SceneObject Fading(string name, FlyingHint lesson, params ReadOnlySpan<EngineObject?> parts)
+    private static SceneObject Fading(string name, SceneObject prompt, params ReadOnlySpan<EngineObject?> parts)
     {
         var alpha = new UiGroup { Alpha = 0f, BlocksTouches = false };
-        return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(lesson, alpha) }.With(parts);
+        return new SceneObject(name) { UiRect.Fill(), alpha, new FadesWith(prompt, alpha) }.With(parts);
     }
 
-    /// <summary>Shows a group only while the hint is needed or, with <see cref="IsOpposite"/>, only while it is not needed.</summary>
-    private sealed class FadesWith(FlyingHint hint, UiGroup alpha) : Component
+    /// <summary>Shows a group only while the prompt is active or, with <see cref="IsOpposite"/>, only while it is not.</summary>
+    private sealed class FadesWith(SceneObject prompt, UiGroup alpha) : Component
     {
         private const float Speed = 5f;
 
         public bool IsOpposite { get; init; }
 
         protected override void OnUpdate() =>
-            alpha.Alpha = Math.Clamp(alpha.Alpha + (hint.IsNeeded != IsOpposite ? Speed : -Speed) * Time.UnscaledDelta, 0f, 1f);
+            alpha.Alpha = Math.Clamp(alpha.Alpha + (prompt.Active != IsOpposite ? Speed : -Speed) * Time.UnscaledDelta, 0f, 1f);
     }
 
     private sealed class Breathing(float amount) : Component

@@ -76,27 +76,3 @@ public sealed class TouchPrompt : Component
             Object.Active = false;
     }
 }
-
-/// <summary>Decides when to show the player how to fly. Disables itself after the player's first drag.</summary>
-public sealed class FlyingHint : Component
-{
-    private const float SecondsWithoutDrag = 4f, MinDragDistance = 30f;
-
-    /// <summary>Position at which the finger began to steer the ship. Null while nothing touches the screen.</summary>
-    private Vector2? dragStart;
-
-    private float waitedSeconds;
-
-    /// <summary>The prompt for the first touch. Hidden by that touch.</summary>
-    public required SceneObject prompt { get; init; }
-
-    public bool IsNeeded => Enabled && (prompt.Active || waitedSeconds > SecondsWithoutDrag);
-
-    protected override void OnUpdate()
-    {
-        if (prompt.Active) return;
-        waitedSeconds += Time.Delta;
-        dragStart = FirstTouch.IsHeld ? dragStart ?? Input.Touches[0].Position : null;
-        if (dragStart is { } from && Vector2.Distance(from, Input.Touches[0].Position) > MinDragDistance) Enabled = false;
-    }
-}

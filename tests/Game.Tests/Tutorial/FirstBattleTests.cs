@@ -75,26 +75,6 @@ public sealed class FirstBattleTests
         Assert.Equal((!isCollected, 1f), (Scenes.Find<BulletLevelUpTrigger>() is not null, Time.Scale));
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_hint_on_how_to_fly_reappears_if_the_player_touches_the_screen_without_dragging(bool holdsBeforeTheBattle)
-    {
-        using var fight = CampaignFight.ForOtherMode();
-        if (holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);
-        fight.Enter(TutorialModeManager.SceneName);
-        var lesson = Scenes.Find<FlyingHint>()!;
-        if (!holdsBeforeTheBattle) Touch(fight, TouchPhase.Began);
-        fight.Host.Run(0.1);
-        Assert.False(lesson.IsNeeded);
-        fight.Host.Run(5);
-        Assert.True(lesson.IsNeeded);
-
-        Input.FeedTouch(0, TouchPhase.Moved, new Vector2(420f, 300f));
-        fight.Host.Run(5);
-        Assert.False(lesson.IsNeeded);
-    }
-
     [Fact]
     public void Winning_the_tutorial_battle_earns_coins_and_opens_the_first_campaign_level()
     {
