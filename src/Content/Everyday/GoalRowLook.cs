@@ -4,17 +4,16 @@ using Vantoria.Missions;
 namespace Vantoria.Content.UI;
 
 /// <summary>Highlights the row of a mission or achievement while its reward can be collected, and fades it once collected.</summary>
-internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, Func<string, string> getIconName) : Component
+internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) : Component
 {
     private const float ReceivedAlpha = 0.5f;
 
     public static readonly Template<DailyMissionRowUI> Daily = new(() => Build(GameItemIdCommon.coin, Tone.Blue, 118f, new UiText("mission x", 1),
-        parts => new DailyMissionRowUI(parts), id => DailyMissionTable.GetRowById(id)?.LinkIcon ?? ""));
+        parts => new DailyMissionRowUI(parts)));
 
     public static readonly Template<AchievementRowUI> Achievement = new(() =>
     {
-        var built = Build(GameItemIdCommon.gem, Tone.Violet, 132f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts),
-            id => AchievementTable.GetRowById(id)?.LinkIcon ?? "");
+        var built = Build(GameItemIdCommon.gem, Tone.Violet, 132f, new UiText("achie_win", TextGroup.Name), parts => new AchievementRowUI(parts));
         // The ids are misleading: "small" is the achievement's name, in large type, and "title" is its description.
         var look = built.Require<GoalRowLook>();
         SetLine(look.GetLabel("small"), 31f, Color.White, top: 9f, height: 38f);
@@ -37,15 +36,12 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
     {
         var isLit = status == ReceiveStatus.CanReceive;
         row.Require<Image>().Sprite = Art.Sprite(isLit ? "ui/panel_light" : "ui/panel");
-        row.Find("kind")!.Require<Image>().Sprite = Art.Sprite(getIconName(Object.Require<GoalRowUI>().Id));
         row.Require<UiGroup>().Alpha = status == ReceiveStatus.Received ? ReceivedAlpha : 1f;
         row.Find("reward")!.Require<Image>().Sprite = Art.Sprite($"ui/slot_{(isLit ? Tone.Amber : tone).ToString().ToLowerInvariant()}");
         bar.Fill!.Sprite = Art.Sprite(status == ReceiveStatus.CannotReceive ? "ui/bar_fill_blue" : "ui/bar_fill_green");
     }
 
-    /// <param name="getIconName">Returns the name of a goal's icon. Called with the goal's id.</param>
-    private static SceneObject Build(
-        string rewardId, Tone tone, float height, UiText name, Func<GoalRowParts, GoalRowUI> makeRow, Func<string, string> getIconName)
+    private static SceneObject Build(string rewardId, Tone tone, float height, UiText name, Func<GoalRowParts, GoalRowUI> makeRow)
     {
         var (bar, collect) = (new ProgressBar(), Kit.Button("collect", tone: Tone.Green, size: 30f));
         collect.Require<Button>().AcceptsSecondClick = true;
@@ -53,7 +49,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
         var reward = Kit.Panel($"slot_{tone.ToString().ToLowerInvariant()}", new UiRect(),
             Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)),
             Kit.Text("", 27f, UiRect.Along(Align.Bottom, 34f, inset: 5f, margin: 5f)));
-        var row = Kit.GoalRow(reward, null, name, new UiText("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
+        var row = Kit.GoalRow(reward, name, new UiText("daily_win", TextGroup.Description, 1), bar, collect, UiRect.Fill());
         // The row writes these numbers itself, because the bar would cut the progress off at the target.
         var numbers = bar.Text!;
         bar.Text = null;
@@ -67,7 +63,7 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone, F
                 imageRewardIcon = reward.Icon(), textRewardAmount = reward.Label(), imageMarkReceivedReward = row.Find("check")!,
                 buttonCollect = collect.Require<Button>(),
             }),
-            new GoalRowLook(row, bar, tone, getIconName),
+            new GoalRowLook(row, bar, tone),
             row,
         };
     }

@@ -61,20 +61,18 @@ public static partial class Kit
     public static SceneObject AdsButton(UiText words, Action? watch = null, UiRect? at = null, float size = 30f, Tone tone = Tone.Green) =>
         Button(words, watch, tone, at, "item/ads", size).WithGreyEffect();
 
-    /// <summary>Returns a row for a goal. Its parts are named "reward", "kind", "small", "title", "button" and "check".</summary>
-    /// <param name="kind">Icon for the kind of goal.</param>
+    /// <summary>Returns a row for a goal. Its parts are named "reward", "small", "title", "button" and "check".</summary>
     /// <param name="small">Small text above the title.</param>
     public static SceneObject GoalRow(
-        SceneObject reward, Sprite? kind, UiText small, UiText title, ProgressBar bar, SceneObject collect, UiRect? at = null)
+        SceneObject reward, UiText small, UiText title, ProgressBar bar, SceneObject collect, UiRect? at = null)
     {
-        const float Left = 172f, Right = 168f;
+        const float Left = 118f, Right = 168f;
         var check = Panel("round_green", UiRect.At(Align.Right, -58f, 2f, 52f, 55f), Picture("icon/check", UiRect.Center(28f, 28f, 0f, 2f)))
             .Named("check");
         check.Active = false;
         SetRect(reward, UiRect.At(Align.Left, 14f, 2f, 90f, 90f));
         SetRect(collect, UiRect.At(Align.Right, -14f, 0f, 146f, 64f));
         return Panel("panel", at ?? UiRect.Center(height: 118f), new UiGroup(), reward.Named("reward"),
-            Picture(kind, UiRect.At(Align.Left, 109f, 2f, 56f, 56f)).Named("kind"),
             Text(small, 27f, UiRect.Along(Align.Top, 34f, inset: 7f, margin: 0f), Soft, Align.Left).Named("small").WithSideMargins(Left, Right),
             Text(title, 28f, UiRect.Along(Align.Top, 36f, inset: 34f, margin: 0f), align: Align.Left).Named("title").WithSideMargins(Left, Right),
             Bar(bar, Tone.Blue, UiRect.Along(Align.Bottom, 40f, inset: 9f, margin: 0f), size: 27f).WithSideMargins(Left, Right),

@@ -5,7 +5,7 @@ public static class CampaignPage
 {
     public const string SceneName = "Gallery/campaign";
 
-    [Scene(SceneName), Tile("item/battle", GalleryPart.Battle)]
+    [Scene(SceneName), Tile("item/map", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     [
         new SceneObject("page")

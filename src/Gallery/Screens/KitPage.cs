@@ -94,7 +94,7 @@ public static class KitPage
         SceneObject Day(int day, string id, float amount, ReceiveStatus status, Tone tone = Tone.Blue) =>
             Kit.RewardCell(tone, GameItemTable.GetIcon(id), amount, new UiText("day x", day)).Show(status);
         SceneObject Goal(float done, float needed) => Kit.GoalRow(
-            Kit.ItemCell(Tone.Amber, GameItemTable.GetIcon("coin"), 3000f), Art.Sprite("item/trophy"),
+            Kit.ItemCell(Tone.Amber, GameItemTable.GetIcon("coin"), 3000f),
             new UiText("day x", 1), LongWords, new ProgressBar { Max = needed, Value = done, Format = "{0}/{1}" },
             Kit.Button("collect", tone: Tone.Green, size: 30f).WithGreyEffect());
         return Shelf.Section("Rewards",

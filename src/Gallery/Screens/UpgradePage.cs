@@ -5,7 +5,7 @@ namespace Vantoria.Gallery;
 /// <summary>Gallery page that shows the menu's hangar, using a separate save with plenty of money.</summary>
 public static class UpgradePage
 {
-    [Scene("Gallery/upgrade"), Tile("item/upgrade", GalleryPart.Screens)]
+    [Scene("Gallery/upgrade"), Tile("item/ships", GalleryPart.Screens)]
     public static readonly SceneTemplate Scene = MenuPart.Page("space_blue", "Unlock a ship, upgrade it to the last level, and evolve it.", Open,
         new("buy every level of a ship", BuyEveryLevel), new("evolve it", Evolve));
 

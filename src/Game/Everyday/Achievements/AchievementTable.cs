@@ -13,8 +13,6 @@ public sealed class AchievementRow
     /// <summary>Localisation key of the description, in which {0} is the level's target.</summary>
     public string KeyDescription { get; init; } = "";
 
-    /// <summary>Name of the sprite that shows what the player has to do.</summary>
-    public string LinkIcon { get; init; } = "";
 
     public AchievementMotor? Motor => field ??= AchievementMotors.Find(Id);
 }
