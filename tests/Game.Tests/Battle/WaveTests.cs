@@ -156,4 +156,18 @@ public sealed class WaveTests : IDisposable
         Assert.Equal((false, true), (easy.Active, medium.Active));
         Assert.Equal(0f, Vector2.Distance(new Vector2(6f, 8f), medium.Children[0].Transform.Position), 0.001f);
     }
+
+    [Fact]
+    public void A_wave_with_an_unknown_difficulty_starts_without_the_enemies_of_any_difficulty()
+    {
+        GlobalVariable.Battle.difficult = (DifficultType)3;
+        var easy = new SceneObject("easy") { Enemy("easy one") };
+        var spawner = new WaveSpawnerOfTemplate();
+        host.Add(new SceneObject("wave") { spawner, new AddEnemyInContainerToWaveByDifficult { easyEnemyContainer = easy }, easy });
+        host.Frame();
+        Assert.Equal((true, false), (spawner.IsWaveStartedSpawn, easy.Active));
+        Assert.Empty(spawner.listAdditionalEnemy);
+        // Both positioning and adding the enemies report the difficulty.
+        Assert.Equal(["Chưa code độ khó này: 3", "Chưa code độ khó này: 3"], host.Errors);
+    }
 }

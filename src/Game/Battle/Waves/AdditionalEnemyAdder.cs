@@ -18,25 +18,35 @@ public sealed class AddEnemyInContainerToWaveByDifficult : AdditionalEnemyAdder
     public SceneObject? mediumEnemyContainer;
     public SceneObject? hardEnemyContainer;
 
+    private SceneObject?[] Containers => [easyEnemyContainer, mediumEnemyContainer, hardEnemyContainer];
+
     public override void Add()
     {
         var wave = Wave;
-        SceneObject?[] containers = [easyEnemyContainer, mediumEnemyContainer, hardEnemyContainer];
+        FitEnemiesToScreen();
         var wasListedManually = false;
-        foreach (var container in containers)
+        foreach (var container in Containers)
         {
             if (container is null) continue;
             container.Active = false;
             foreach (var enemy in container.Children) wasListedManually |= wave.listAdditionalEnemy.Remove(enemy);
         }
         if (wasListedManually) Log.Error("Áp dụng validate wave spawner vì kéo enemy trong container vào listAdditionalEnemy", this);
-        if (GlobalVariable.Battle.difficult.ChooseFrom(containers, "Chưa code độ khó này: ") is not { } chosen) return;
+        if (ChooseContainer() is not { } chosen) return;
         chosen.Active = true;
         foreach (var enemy in chosen.Children)
         {
-            enemy.Transform.Position *= ScreenInWorld.Instance.BoxSizeInWorld / ReferenceSize;
             enemy.Active = true;
             wave.AddAdditionEnemy(enemy);
         }
     }
+
+    private void FitEnemiesToScreen()
+    {
+        if (ChooseContainer() is not { } chosen) return;
+        foreach (var enemy in chosen.Children) enemy.Transform.Position *= ScreenInWorld.Instance.BoxSizeInWorld / ReferenceSize;
+    }
+
+    /// <summary>Returns the container for the current difficulty. Null, with a log entry, if the difficulty is unknown.</summary>
+    private SceneObject? ChooseContainer() => GlobalVariable.Battle.difficult.ChooseFrom(Containers, "Chưa code độ khó này: ");
 }
