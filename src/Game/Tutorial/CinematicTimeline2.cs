@@ -54,8 +54,6 @@ public sealed class CinematicTimeline2 : Component
             else if (Rng.Range(0, 100) < FiringEnemiesPercent) enemy.StartCombat(useDelayStart: false);
         }
         while (stats.GetFillValue(AttributeId.BulletLevel) < LevelBeforeLeap) yield return WaitEndOfFrame.Instance;
-        // FullBulletLevel may exceed the ship's maximum level, so raise the maximum first.
-        stats.SetBaseValueRoot(AttributeId.BulletLevel, MathF.Max(FullBulletLevel, stats.GetValue(AttributeId.BulletLevel)));
         stats.SetFillValue(AttributeId.BulletLevel, FullBulletLevel);
     }
 

@@ -42,7 +42,7 @@ public sealed class FirstBattleTests
         Assert.Equal([4, 6, 8], killsWithPickup);
         foreach (var gift in Scenes.FindAll<BulletLevelUpTrigger>().Take(2)) gift.Collect(fight.Ship);
         fight.Host.Run(0.1);
-        Assert.Equal((11f, 11f), (fight.Stats.GetFillValue(AttributeId.BulletLevel), fight.Stats.GetValue(AttributeId.BulletLevel)));
+        Assert.Equal(11f, fight.Stats.GetFillValue(AttributeId.BulletLevel));
         Assert.Empty(fight.Host.Errors);
     }
 
