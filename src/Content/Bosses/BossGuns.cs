@@ -75,7 +75,7 @@ internal sealed class MuzzleCharge : Component
         return charge;
     }
 
-    public void Swell(float seconds = BossBody.WindUpSeconds)
+    public void Swell(float seconds)
     {
         Transform.LocalScale = new Vector2(0.3f);
         Transform.DoScale(1.3f, seconds).SetEase(Ease.InQuad);

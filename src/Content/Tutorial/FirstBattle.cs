@@ -38,7 +38,7 @@ public static class FirstBattle
             prompt,
             new SceneObject("opening")
             {
-                TouchPromptLook.HideBehind(prompt, screen.Gauge),
+                TouchPromptLook.HideDuringPrompt(prompt, screen.Gauge),
                 new CinematicTimeline2 { objectWaitClick = prompt, tutorialModeManager = battle },
             },
             new SceneObject("lesson")

@@ -36,7 +36,7 @@ internal static class TouchPromptLook
     }
 
     /// <summary>Returns a component that hides another element while the <see cref="Hand"/> is shown in its place.</summary>
-    public static Component HideBehind(SceneObject prompt, UiGroup other)
+    public static Component HideDuringPrompt(SceneObject prompt, UiGroup other)
     {
         other.Alpha = 0f;
         return new FadesWith(prompt, other) { IsOpposite = true };
