@@ -38,7 +38,7 @@ public sealed class SurpriseTests : IDisposable
     [Theory]
     [InlineData("postman", 1f)]
     [InlineData("scout", 0f)]
-    public void Enemies_that_deliver_pickups_do_not_damage_the_ship_on_contact(string enemy, float hpLeft)
+    public void Postmen_do_not_damage_the_ship_on_contact_unlike_other_enemies(string enemy, float hpLeft)
     {
         Templates.Require($"Enemy/{enemy}").CreateObject(battle.Ship.Transform.Position).Require<EnemyDead>().ResetDead();
         Host.Run(0.2);

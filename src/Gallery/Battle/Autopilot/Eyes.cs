@@ -81,6 +81,7 @@ internal sealed class Eyes(Skill skill, Random random)
         {
             var isEnemy = collider.Object.Layer == LayerLibrary.Enemy;
             if (isEnemy) Targets.Add(collider.Transform.Position);
+            // Some enemies, such as postmen, do no damage on contact.
             if (!isEnemy || collider.Object.Get<DamageOnTouch>() is not null) AddThreat(collider, ship, reach);
         }
         screen.OverlapInScreenAll(1 << LayerLibrary.Pickup, overlaps);
