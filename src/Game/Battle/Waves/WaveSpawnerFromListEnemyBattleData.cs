@@ -66,7 +66,8 @@ public abstract class WaveSpawnerFromListEnemyBattleData : WaveSpawner
         }
     }
 
-    private SceneObject? SpawnEnemy(EnemyBattleData data)
+    /// <summary>Spawns an enemy at once. If the wave must wait for its death, pass it to <see cref="WaveSpawner.AddEnemyToListSpawned"/>.</summary>
+    public SceneObject? SpawnEnemy(EnemyBattleData data)
     {
         var id = data.statData?.id ?? "";
         if (EnemyTable.GetTemplate(id) is not { } template)
