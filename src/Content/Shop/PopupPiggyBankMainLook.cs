@@ -17,8 +17,8 @@ public static class PopupPiggyBankMainLook
         var bar = new ProgressBar();
         var full = Kit.Text("piggy bank full", 42f, UiRect.Along(Align.Top, 54f, inset: 22f, margin: 20f), Kit.Gold);
         var (countdown, timeRow) = Kit.TimeLeft(UiRect.At(Align.Bottom, 10f, 252f, 280f, 46f), 33f, Align.Center, hasDays: true);
-        var howToFill = Kit.Panel("panel_inner", UiRect.Along(Align.Bottom, 110f, inset: 106f, margin: 34f),
-            Kit.Text("piggy bank fills", 32f, UiRect.Fill(16f, 4f, 16f, 4f)));
+        var howToFill = Kit.Panel("panel_inner", UiRect.Along(Align.Bottom, 150f, inset: 76f, margin: 34f),
+            Kit.Text("piggy bank fills", 46f, UiRect.Fill(40f, 8f, 40f, 8f)));
         var old = Kit.CrossedOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
         var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 976f, Stage(bar, full), ProgressRow(bar), timeRow, buy,

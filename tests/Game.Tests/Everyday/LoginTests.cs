@@ -120,8 +120,8 @@ public sealed class LoginTests : IDisposable
         DailyRewardAdsTable.InitTable([new() { Id = "purse", GameItemId = "coin", GameItemAmount = 2, NumberSalePerDay = 2, PriceAds = 3 }]);
         var claimed = 0;
         host.Listen(GlobalStream.DailyRewardAds.onClaimReward, _ => claimed++);
-        var places = new List<string?>();
-        host.Listen(MoneyDI.onTransaction, money => places.Add(money.parameters?["where"]));
+        var sources = new List<(string?, string?)>();
+        host.Listen(MoneyDI.onTransaction, money => sources.Add((money.where, money.reason)));
         var cell = PopupDailyRewardAds.OpenStatic().Object.GetInChildren<DailyRewardAdsCellUI>()!;
         var seen = new List<string>();
         for (var i = 0; i < 8; i++)
@@ -131,7 +131,7 @@ public sealed class LoginTests : IDisposable
         }
         Assert.Equal(["0/3 0", "1/3 0", "2/3 0", "0/3 2", "1/3 2", "2/3 2", "0/3 4", "0/3 4"], seen);
         Assert.Equal((true, 2), (cell.buttonWatchAdsGreyEffect.IsGrey, claimed));
-        Assert.Equal([AdsGoods.Where, AdsGoods.Where], places);
+        Assert.Equal([(AdsGoods.Where, AdsGoods.Reason), (AdsGoods.Where, AdsGoods.Reason)], sources);
         StartNextDay();
         Assert.Equal(("Left today: 2/2", false), (cell.textNumberSaleRemaining.textComponent.Text, cell.buttonWatchAdsGreyEffect.IsGrey));
     }

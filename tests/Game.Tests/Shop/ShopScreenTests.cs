@@ -84,7 +84,7 @@ public sealed class ShopScreenTests : IDisposable
         Assert.Equal("210", bar.m_textGemAmount.Text);
         ViewResources.Instance.CloseView("shop currency bridge");
         host.Run(0.5);
-        Assert.False(decision.IsFinished);
+        Assert.Equal((true, false), (bar.viewAnim.IsClosed, decision.IsFinished));
         revive.buttonReviveWithGem.Click();
         Assert.Equal((DecideType.Revive, 60f), (decision.Result, MoneyDI.Gem));
     }

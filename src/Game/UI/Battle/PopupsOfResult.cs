@@ -37,7 +37,11 @@ public abstract class PopupOfResult : Component
     protected override void OnWake()
     {
         buttonWatchAds.Clicked.Add(() => AsyncRoutine.Start(MultiplyCoin, this));
-        viewAnim.ViewEvent.OnOpened.Add(_ => OnOpened());
+        viewAnim.ViewEvent.OnOpened.Add(_ =>
+        {
+            CountCoins(0, battleStatus.totalCoin);
+            OnOpened();
+        });
     }
 
     protected virtual void OnOpened() { }
@@ -48,7 +52,6 @@ public abstract class PopupOfResult : Component
         textCoinReward.Text = "0";
         coinContainer.Active = status.totalCoin > 0;
         buttonWatchAds.Object.Active = offersVideo && status.totalCoin > 0;
-        viewAnim.ViewActionOnce.OnOpened += _ => CountCoins(0, status.totalCoin);
         viewAnim.Open();
         openSfx.Play();
     }
