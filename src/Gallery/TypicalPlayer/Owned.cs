@@ -22,11 +22,16 @@ public sealed record OwnedShip(string Id, int Power = 1, int BulletLevel = 10, i
         return ship;
     }
 
+    /// <summary>Returns a ship with its upgrades from the save, or without any if the ship is locked.</summary>
+    public static OwnedShip FromSave(string id) =>
+        ShipDI.GetShipDataUnlocked(id) is { } ship ? new(id, ship.powerLevel, ship.maxBulletLevel, ship.evolutionLevel) : new(id);
+
     /// <summary>True if the power level and the gun level are at their maximum, which unlocks evolution.</summary>
     public bool IsComplete => Power >= ShipUpgradePowerTable.GetMaxPowerLevel(Id) && BulletLevel >= ShipUpgradeBulletTable.GetMaxMaxBulletLevel(Id);
 
-    /// <summary>Estimated damage per second.</summary>
-    public float Damage => Firepower.OfShip(Id, BulletLevel, Power, Evolution);
+    /// <summary>Rough damage per second, by which simulated players compare ships.</summary>
+    public float Damage => 265f * MathF.Pow(1.17f, ShipTable.GetIndex(Id)) * MathF.Pow(1.09f, BulletLevel - ShipDI.defaultMaxBulletLevel)
+        * MathF.Pow(1.16f, Evolution - 1) * DamageMessageCreator.PowerFactor(Power);
 
     public override string ToString() => $"{Id} p{Power} b{BulletLevel} e{Evolution}";
 }

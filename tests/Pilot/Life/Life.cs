@@ -137,7 +137,7 @@ public sealed class Diary
         object[] cells =
         [
             day, memory.Battles, Math.Round(memory.CoinsEarned), CampaignLevelDI.GetTotalStarReached(), CampaignLevelDI.MaxLevelCompleted,
-            Math.Round(ShipDI.GetListShipUnlocked().Max(Firepower.OfOwnedShip)), ShipDI.GetListShipUnlocked().Count,
+            Math.Round(ShipDI.GetListShipUnlocked().Max(id => OwnedShip.FromSave(id).Damage)), ShipDI.GetListShipUnlocked().Count,
             DroneDI.GetListDroneUnlocked().Count, MoneyDI.Coin, MoneyDI.Gem, Battles, Wins, Missions, (double)Popups / Math.Max(1, Battles),
             LongestWait, LostTaps, Faults.Count,
         ];

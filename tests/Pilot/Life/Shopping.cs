@@ -34,7 +34,7 @@ internal sealed class Shopping(Senses senses)
     {
         var best = ShipDI.GetListShipUnlocked()
             .Where(id => ShipDI.CanFly(id) || CanEasilyAfford(ShipTable.GetTicketUsePrice(id)))
-            .MaxBy(Firepower.OfOwnedShip);
+            .MaxBy(id => OwnedShip.FromSave(id).Damage);
         if (best is not null && before.shipSelector.GetShipIdSelected() != best)
             SelectOrBuy(Scenes.FindAll<ShipItemUiForPreBattle>().Find(x => x.Id == best)!.button, before.shipSelector.scrollRect, before);
         foreach (var cell in Scenes.FindAll<ItemBoosterUI>())

@@ -151,10 +151,8 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
 
     private static string Describe(string ship)
     {
-        var levels = ShipDI.GetShipDataUnlocked(ship) is { } x
-            ? new OwnedShip(ship, x.powerLevel, x.maxBulletLevel, x.evolutionLevel).ToString()
-            : ship;
-        return $"{levels}, firepower {Firepower.OfOwnedShip(ship):0}";
+        var owned = OwnedShip.FromSave(ship);
+        return $"{owned}, firepower {owned.Damage:0}";
     }
 
     private Action? NextTap() => LitButton() ?? ClosingTap() ?? Gift() ?? Popup() ?? Errand() ?? NextBattle();

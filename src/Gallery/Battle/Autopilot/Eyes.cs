@@ -100,7 +100,7 @@ internal sealed class Eyes(Skill skill, Random random)
     /// <summary>False for a pickup that would replace the ship with a weaker one.</summary>
     private static bool IsUseful(Collider pickup) =>
         pickup.Object.Get<SwitchShipItem>() is not { } ship
-        || Firepower.OfOwnedShip(ship.shipId) >= Firepower.OfOwnedShip(GlobalVariable.Battle.GetCurrentShipId()!);
+        || OwnedShip.FromSave(ship.shipId).Damage >= OwnedShip.FromSave(GlobalVariable.Battle.GetCurrentShipId()!).Damage;
 
     private void AddThreat(Collider collider, Vector2 ship, float reach)
     {

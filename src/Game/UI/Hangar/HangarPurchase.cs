@@ -55,21 +55,16 @@ public static class HangarPurchase
     /// <summary>Ignores taps for a moment, because the player may not have noticed the panel's new content.</summary>
     public static void DelayNextPurchase() => ignoredUntil = Time.ExactUnscaledNow + ChangeDelaySeconds;
 
-    /// <summary>Tells the player that they have too few of an item, and how to get more.</summary>
+    /// <summary>Offers coins or gems, or reports missing drone tickets. Other prices are disabled while the player lacks the items.</summary>
     private static void ShowMissing(string itemId)
     {
         var type = GameItemTable.GetType(itemId);
-        if (type == GameItemType.Money)
+        if (type == GameItemType.Money) PopupAskGetMore.ShowForMoney(MoneyExtension.FromString(itemId));
+        else if (type == GameItemType.EvolutionStone) Log.Error("Minus evolution stone không thành công!");
+        else if (itemId == GameItemIdCommon.droneTicket)
         {
-            PopupAskGetMore.ShowForMoney(MoneyExtension.FromString(itemId));
-            return;
-        }
-        ShopSounds.Refused.Play();
-        switch (type)
-        {
-            case GameItemType.EvolutionStone: ToastMultiple.Show_L_UI("not enough evolution stone"); break;
-            case GameItemType.Normal when itemId == GameItemIdCommon.droneTicket: ToastMultiple.Show_L_UI("ban khong du ve drone"); break;
-            default: ToastMultiple.Show_L_UI("not enough amount of this item"); break;
+            ShopSounds.Refused.Play();
+            ToastMultiple.Show_L_UI("ban khong du ve drone");
         }
     }
 }
