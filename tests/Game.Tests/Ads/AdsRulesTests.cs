@@ -179,7 +179,7 @@ public sealed class AdsRulesTests : IDisposable
         Assert.Equal(ShowRewardedResult.Skipped, After(fake.Rewarded.Show("", null), () => fake.FakeAdsFullScreenUI.buttonSkip));
         Assert.Equal(ShowAppOpenResult.Failed, After(fake.AppOpen.Show("", null), () => fake.FakeAdsAppOpenUI.buttonFailed));
 
-        var layout = new NativeLayout();
+        var layout = new NativeLayout { listImage = [new()] };
         var headline = "";
         layout.mainIcon.RegisterSetContentAction(_ => throw new InvalidOperationException("A widget is broken."));
         layout.textHeadline.RegisterSetContentAction(text => headline = text);
@@ -187,6 +187,7 @@ public sealed class AdsRulesTests : IDisposable
         host.Run(1.1);
         Assert.Equal((ShowNativeResult.Success, "Fake Headline"), (native.Result, headline));
         Assert.InRange(layout.starRating.content, 4f, 5f);
+        Assert.All([layout.mainIcon, layout.choicesIcon, layout.listImage[0]], image => Assert.False(image.content!.IsPlaceholder));
 
         T After<T>(WaitToken<T> show, Func<Button> button)
         {

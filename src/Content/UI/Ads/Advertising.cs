@@ -19,13 +19,7 @@ public static class Advertising
         var (adsNotRemoved, enteredGameMode) = (new AdsConditionRemovedAdsForever(), new AdsConditionEnterGameMode());
         var (outsideBattle, knowsGame) = (new AdsConditionOutsideBattle(), new AdsConditionKnowsGame());
         var house = new AdmobAdsService { serviceId = "admob" };
-        var fake = new FakeAdsService
-        {
-            serviceId = FakeAdsService.id,
-            nativeMainIcon = Art.Sprite("ui/app_icon"),
-            nativeChoicesIcon = Art.Sprite("icon/info"),
-            nativeImage = Art.Sprite("background/space_teal"),
-        };
+        var fake = new FakeAdsService { serviceId = FakeAdsService.id };
         return new SceneObject("advertising")
         {
             new AdsManager

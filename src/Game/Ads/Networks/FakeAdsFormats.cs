@@ -99,10 +99,10 @@ public sealed class FakeNativeAdsService(FakeAdsService fake) : NativeAdsService
         return token;
     }
 
-    private void Fill(NativeLayout layout)
+    private static void Fill(NativeLayout layout)
     {
-        layout.mainIcon.SetContent(fake.nativeMainIcon);
-        layout.choicesIcon.SetContent(fake.nativeChoicesIcon);
+        layout.mainIcon.SetContent(GetSprite("main icon"));
+        layout.choicesIcon.SetContent(GetSprite("choices icon"));
         layout.starRating.SetContent(MathF.Round(Rng.Range(4f, 5f) * 10f) / 10f);
         layout.textHeadline.SetContent("Fake Headline");
         layout.textBody.SetContent("Fake Body");
@@ -110,6 +110,8 @@ public sealed class FakeNativeAdsService(FakeAdsService fake) : NativeAdsService
         layout.textAdvertiser.SetContent("Fake Advertiser");
         layout.textStore.SetContent("Fake Store");
         layout.textPrice.SetContent("Fake Price");
-        if (layout.listImage.Count > 0) layout.listImage[0].SetContent(fake.nativeImage);
+        if (layout.listImage.Count > 0) layout.listImage[0].SetContent(GetSprite("image 1"));
     }
+
+    private static Sprite GetSprite(string name) => Art.Sprite($"{FakeAdsService.Folder}fake ads native {name}");
 }

@@ -22,6 +22,9 @@ public sealed class FakeAdsService : AdsService
 {
     public const string id = "fake";
 
+    /// <summary>Folder of the panels and sprites that the fake ads show.</summary>
+    internal const string Folder = "Nimbrel/AdsSystem/FakeAds/";
+
     private FakeAdsFullScreenUI? fakeAdsFullScreenUI;
     private FakeAdsBannerUI? fakeAdsBannerUI;
     private FakeAdsAppOpenUI? fakeAdsAppOpenUI;
@@ -53,10 +56,6 @@ public sealed class FakeAdsService : AdsService
     public float delayShowAds = 0.5f;
     public float delayShowBanner = 1f;
     public float delayShowNative = 1f;
-
-    public required Sprite nativeMainIcon;
-    public required Sprite nativeChoicesIcon;
-    public required Sprite nativeImage;
 
     public override InterstitialAdsService Interstitial { get; }
     public override RewardedAdsService Rewarded { get; }
@@ -100,5 +99,5 @@ public sealed class FakeAdsService : AdsService
     protected override WaitToken<bool> ExecuteInitialize() => WaitToken<bool>.CreateHasResulted(true);
 
     private T CreatePanel<T>(string name) where T : Component =>
-        Templates.Require($"Nimbrel/AdsSystem/FakeAds/{name}").CreateObject(parent: Object).Require<T>();
+        Templates.Require(Folder + name).CreateObject(parent: Object).Require<T>();
 }
