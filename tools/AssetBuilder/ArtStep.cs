@@ -81,19 +81,15 @@ public sealed partial class ArtStep() : Step("Art")
         for (var i = 0; i < pages.Count; i++)
             foreach (var (sprite, x, y) in pages[i].Places)
             {
-                var entry = new
-                {
-                    page = i, x, y, w = sprite.Width, h = sprite.Height, scale = sprite.Scale, pivot = sprite.Pivot, border = sprite.Border,
-                    opaque = sprite.IsOpaque,
-                };
                 foreach (var name in sprite.Names)
-                {
                     if (!bearers.TryAdd(name, sprite))
                         throw new AssetException(sprite.File,
                             $"the name \"{name}\" is already used by {bearers[name].Name}.svg; check both files' data-also");
-                    // Further names refer to the first one, so that they all give the same sprite.
-                    entries.Add(name, name == sprite.Name ? entry : sprite.Name);
-                }
+                entries.Add(sprite.Name, new
+                {
+                    page = i, x, y, w = sprite.Width, h = sprite.Height, scale = sprite.Scale, pivot = sprite.Pivot, border = sprite.Border,
+                    opaque = sprite.IsOpaque, also = sprite.Names[1..],
+                });
             }
         return JsonSerializer.SerializeToUtf8Bytes(new
         {

@@ -89,9 +89,7 @@ public static class Art
                 page.GetProperty("width").GetInt32(), page.GetProperty("height").GetInt32(),
                 isPremultiplied ? TextureKind.Premultiplied : TextureKind.Straight));
         }
-        // An entry describes a sprite, or contains the first name of a sprite that has several.
-        var entries = atlas.RootElement.GetProperty("sprites").EnumerateObject().ToLookup(entry => entry.Value.ValueKind);
-        foreach (var entry in entries[JsonValueKind.Object])
+        foreach (var entry in atlas.RootElement.GetProperty("sprites").EnumerateObject())
         {
             var s = entry.Value;
             var page = pages[s.GetProperty("page").GetInt32()];
@@ -99,7 +97,7 @@ public static class Art
             var size = new Vector2(ReadNumber(s, "w"), ReadNumber(s, "h"));
             var scale = s.TryGetProperty("scale", out var own) ? own.GetSingle() : 2f;
             var pageSize = new Vector2(page.Width, page.Height);
-            found[entry.Name] = new Sprite
+            var sprite = found[entry.Name] = new Sprite
             {
                 Name = entry.Name,
                 Texture = page,
@@ -112,8 +110,9 @@ public static class Art
                     : Vector4.Zero,
                 IsOpaque = s.TryGetProperty("opaque", out var opaque) && opaque.GetBoolean(),
             };
+            // Further names of the sprite, such as "GameItem/Icon/coin".
+            foreach (var name in s.GetProperty("also").EnumerateArray()) found[name.GetString()!] = sprite;
         }
-        foreach (var entry in entries[JsonValueKind.String]) found[entry.Name] = found[entry.Value.GetString()!];
         return found;
     }
 

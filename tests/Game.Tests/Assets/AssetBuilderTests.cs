@@ -146,6 +146,15 @@ public sealed class AssetBuilderTests : IDisposable
     }
 
     [Fact]
+    public void The_asset_builder_reports_a_copied_sprite_that_kept_the_names_of_the_original()
+    {
+        foreach (var name in (string[])["bell", "gong"])
+            Write($"Art/ui/{name}.svg", """<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4" data-also="Icon/bell"/>""");
+        BuildInto(Path.Combine(folder, "build", "assets"),
+            "Art/ui/gong.svg: error ASSET: the name \"Icon/bell\" is already used by ui/bell.svg; check both files' data-also");
+    }
+
+    [Fact]
     public void Clean_builds_produce_identical_music()
     {
         var instruments = Enumerable.Range(1, 9).Select(n => $$"""
