@@ -56,10 +56,10 @@ public static class KitPage
         Kit.Button("shop", () => ViewResources.Instance.OpenViewForce("gallery shop"), at: UiRect.Center(400f, 100f), icon: "item/shop"));
 
     private static SceneObject Buttons() => Shelf.Section("Buttons",
-        Kit.Button("fight", at: UiRect.Center(height: 132f), icon: "item/energy", size: 60f),
+        Kit.Button(new UiText("fight x energy", 5), at: UiRect.Center(height: 132f), size: 60f),
         Shelf.Row(
             Kit.Button(LongWords, tone: Tone.Violet, at: UiRect.Center(300f, 92f)),
-            Kit.Button("ad consent", tone: Tone.Blue, at: UiRect.Center(280f, 92f), icon: "icon/info")),
+            Kit.Button("terms of service", tone: Tone.Blue, at: UiRect.Center(280f, 92f), icon: "icon/info")),
         Shelf.Row(
             Kit.Button("collect", tone: Tone.Green, at: UiRect.Center(170f, 60f), size: 30f),
             Kit.Button("watch ad", tone: Tone.Violet, at: UiRect.Center(190f, 60f), icon: "icon/film", size: 30f),
