@@ -13,7 +13,6 @@ public sealed class AchievementRow
     /// <summary>Localisation key of the description, in which {0} is the level's target.</summary>
     public string KeyDescription { get; init; } = "";
 
-
     public AchievementMotor? Motor => field ??= AchievementMotors.Find(Id);
 }
 

@@ -12,7 +12,6 @@ public sealed class DailyMissionRow
     /// <summary>Localisation key of the description, in which {0} is the target.</summary>
     public string KeyDescription { get; init; } = "";
 
-
     public int Request { get; init; }
     public int RewardCoinAmount { get => GameConfigLibrary.CeilGameDataModifier(field); init; }
 
