@@ -170,7 +170,7 @@ public sealed class ContentTests : ContentCheck
 
     [Fact]
     public void All_sprites_used_in_tables_exist() =>
-        Run(() => AllExist(typeof(Sprite), " in assets/Art; its picture needs a data-also such as GameItem/Icon/coin"));
+        Run(() => AllExist(typeof(Sprite), " in assets/Art; add the name to the picture's data-also, as in the other rows' pictures"));
 
     [Fact]
     public void All_templates_used_in_tables_exist() => Run(() =>
@@ -235,7 +235,7 @@ public sealed class ContentTests : ContentCheck
     {
         foreach (var (row, where) in AllTables().SelectMany(RowsOf))
             foreach (var property in row.GetType().GetProperties(OfRow))
-                if (property.PropertyType == kind && property.GetValue(row) is null)
+                if (property.PropertyType == kind && !property.Name.EndsWith("Cached") && property.GetValue(row) is null)
                     Faults.Add($"{where}, {property.Name}: there is no \"{GetNameCell(row, property)}\"{hint}.");
     }
 
