@@ -1,10 +1,15 @@
 using System.Collections;
 using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
 using System.Text;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Nimbrel.DataTableSystem.SoTableSystem;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.ViewTabSystem;
+using Vantoria.Gallery;
 
 namespace Game.Tests.Data;
 
@@ -13,6 +18,9 @@ public sealed class ContentTests : ContentCheck
 {
     private const BindingFlags OfTable = BindingFlags.Static | BindingFlags.Public | BindingFlags.FlattenHierarchy;
     private const BindingFlags OfRow = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    private static readonly Regex SpriteName =
+        new("^(background|boss|bullet|drone|enemy|fx|icon|item|map|pickup|pilot|ship|sky|special|ui)/[a-z0-9_]*[a-z0-9]$");
 
     [Fact]
     public void Every_table_cell_is_valid_and_refers_to_existing_items_and_texts() => Run(() =>
@@ -171,6 +179,20 @@ public sealed class ContentTests : ContentCheck
     [Fact]
     public void All_sprites_used_in_tables_exist() =>
         Run(() => AllExist(typeof(Sprite), " in assets/Art; add the name to the picture's data-also, as in the other rows' pictures"));
+
+    /// <summary>Checks only names that are written in full, not those that are composed at run time.</summary>
+    [Fact]
+    public void All_sprites_named_in_the_code_exist() => Run(() =>
+    {
+        foreach (var assembly in (Assembly[])[typeof(ShipTable).Assembly, typeof(Start).Assembly, typeof(GalleryPage).Assembly])
+        {
+            using var file = new PEReader(File.OpenRead(assembly.Location));
+            var code = file.GetMetadataReader();
+            for (var text = MetadataTokens.UserStringHandle(1); !text.IsNil; text = code.GetNextHandle(text))
+                if (code.GetUserString(text) is var name && SpriteName.IsMatch(name) && Art.Find(name) is null)
+                    Faults.Add($"{assembly.GetName().Name}: there is no assets/Art/{name}.svg.");
+        }
+    });
 
     [Fact]
     public void All_templates_used_in_tables_exist() => Run(() =>
