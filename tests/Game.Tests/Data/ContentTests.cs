@@ -178,7 +178,7 @@ public sealed class ContentTests : ContentCheck
 
     [Fact]
     public void All_sprites_used_in_tables_exist() =>
-        Run(() => AllExist(typeof(Sprite), " in assets/Art; add the name to the picture's data-also, as in the other rows' pictures"));
+        Run(() => AllExist(typeof(Sprite), " among the icons; add it to the picture's data-also, with the folder that the other rows use"));
 
     /// <summary>Checks only names that are written in full, not those that are composed at run time.</summary>
     [Fact]

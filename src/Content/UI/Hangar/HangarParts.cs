@@ -150,7 +150,7 @@ internal static class HangarParts
 
     public static SceneObject MaxLevel() => Kit.Text("max level", 36f, UiRect.Along(Align.Bottom, 82f, inset: 10f, margin: 24f), Kit.Gold);
 
-    /// <summary>Plays an upgrade's sound and animations. Call this after updating the panel to the new level.</summary>
+    /// <summary>Plays an upgrade's sound and a burst of light.</summary>
     public static void Celebrate(LightBurst light)
     {
         UpgradeSound.Play();

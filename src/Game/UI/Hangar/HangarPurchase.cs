@@ -55,7 +55,7 @@ public static class HangarPurchase
     /// <summary>Ignores taps for a moment, because the player may not have noticed the panel's new content.</summary>
     public static void DelayNextPurchase() => ignoredUntil = Time.ExactUnscaledNow + ChangeDelaySeconds;
 
-    /// <summary>Offers coins or gems, or reports missing drone tickets. Other prices are disabled while the player lacks the items.</summary>
+    /// <summary>Offers coins or gems, or reports missing drone tickets. Does nothing for fragments.</summary>
     private static void ShowMissing(string itemId)
     {
         var type = GameItemTable.GetType(itemId);
