@@ -7,9 +7,6 @@ namespace Vantoria.Content;
 /// <summary>The scene of a battle in which the player tries out a ship or a drone.</summary>
 public static class TryMode
 {
-    /// <summary>Fraction of damage that the bosses ignore.</summary>
-    private const float BossArmour = 0.85f;
-
     [Scene(TryModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(() =>
     {
@@ -18,12 +15,13 @@ public static class TryMode
         // The button opens the hangar, which sells the ship. Therefore, the button has the same label as the hangar: "Upgrade".
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
         screen.HideSpecialMission();
+        var armour = GetBossArmour();
         var battle = new TryModeManager
         {
             parts = screen.Parts,
             chargeSfx = BattleSounds.Charge,
-            waveBoss1 = BossWaves.Of("boss_1", BossArmour),
-            waveBoss2 = BossWaves.Of("boss_2", BossArmour),
+            waveBoss1 = BossWaves.Of("boss_1", armour),
+            waveBoss2 = BossWaves.Of("boss_2", armour),
         };
         return
         [
@@ -33,4 +31,14 @@ public static class TryMode
             new SceneObject("try mode") { screen.Spawner, battle },
         ];
     });
+
+    /// <summary>Returns the fraction of damage that the bosses ignore. It is higher for stronger ships, so that all take about the same time.</summary>
+    private static float GetBossArmour()
+    {
+        if (TryModeManager.tryModeType == TryModeType.Drone) return 0.85f;
+        var ship = GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip;
+        var powerLevel = ShipDI.GetShipDataUnlocked(ship)?.powerLevel ?? ShipDI.defaultPowerLevel;
+        // Each ship in the table deals about 17 % more damage than the one before it.
+        return 1f - 0.3f / (MathF.Pow(1.17f, ShipTable.GetIndex(ship)) * DamageMessageCreator.PowerFactor(powerLevel));
+    }
 }

@@ -159,11 +159,15 @@ public sealed class OtherModeTests
         Assert.Empty(fight.Host.Errors);
     }
 
-    [Fact]
-    public void An_average_player_beats_the_first_boss_of_trial_mode_in_5_to_12_seconds()
+    [Theory]
+    [InlineData("ship_1", 1)]
+    [InlineData("ship_10", 30)]
+    public void An_average_player_beats_the_first_boss_of_trial_mode_in_5_to_12_seconds(string ship, int power)
     {
         using var fight = CampaignFight.ForOtherMode();
-        TryModeManager.TryShip("ship_5");
+        ShipDI.UnlockShip(ship);
+        while (ShipDI.GetShipDataUnlocked(ship)!.powerLevel < power && ShipDI.UpgradePowerLevel(ship)) { }
+        TryModeManager.TryShip(ship);
         fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
         fight.Until(() =>
         {
