@@ -61,6 +61,7 @@ public static class WaveTemplates
         foreach (var boss in bosses)
             if (TemplateOf(boss) is { } template)
                 wave.Add(BossBody.BuildForEachDifficulty(plan.level, template, GetWaitingPosition(boss) with { Y = BossBody.WaitingHeight }));
+        if (bosses.Any()) wave.Add(new BossHelperStopper { spawner = spawner });
         var groups = others.GroupBy(x => x.difficult)
             .ToDictionary(x => x.Key ?? "", x => x.Select(placed => BuildPlaced(placed, plan.level)).OfType<SceneObject>().ToList());
         foreach (var enemy in groups.GetValueOrDefault("", []))
@@ -135,5 +136,20 @@ public static class WaveTemplates
                 }),
             ],
         };
+    }
+}
+
+/// <summary>Stops spawning helpers when the boss is dead and no enemy is left. Otherwise, strong ships would have to wait for them.</summary>
+internal sealed class BossHelperStopper : Component
+{
+    public required WaveSpawner spawner;
+
+    protected override void OnUpdate()
+    {
+        // The list contains the boss as soon as the wave starts.
+        var enemies = spawner.ListEnemySpawned;
+        if (enemies.Count == 0 || spawner.IsHasBoss() || enemies.Any(enemy => enemy.IsAlive())) return;
+        spawner.StopSpawn();
+        Enabled = false;
     }
 }

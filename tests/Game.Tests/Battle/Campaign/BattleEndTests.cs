@@ -57,6 +57,19 @@ public sealed class BattleEndTests
     }
 
     [Fact]
+    public void Helpers_stop_spawning_once_their_boss_is_dead()
+    {
+        using var fight = new CampaignFight(level: 4);
+        fight.Until(() =>
+        {
+            fight.Kill(fight.Ship);
+            return fight.Battle.battleStatus.totalBossKilled > 0;
+        }, "the boss dies", seconds: 120f);
+        fight.Until(() => fight.Battle.battleState == BattleState.Win, "the battle is won", seconds: 5f);
+        Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
     public void A_battle_stays_won_if_the_ship_is_hit_afterwards()
     {
         using var fight = new CampaignFight();
