@@ -103,6 +103,16 @@ public sealed class BattleEndTests
         Assert.Equal(CampaignLevelTable.GetRowByIdLog(2)!.EasyReward, (int)MoneyDI.Coin);
     }
 
+    [Fact]
+    public void Closing_the_window_in_the_win_popup_does_not_pay_the_reward_again()
+    {
+        using var fight = new CampaignFight(level: 2);
+        fight.WinThrough();
+        var coins = MoneyDI.Coin;
+        App.SendQuit();
+        Assert.Equal(coins, MoneyDI.Coin);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
