@@ -35,6 +35,17 @@ public sealed class SurpriseTests : IDisposable
         Assert.Equal(isDropped, Scenes.Find<PopupAdvertiseNewShipCanUnlock>() is not null);
     }
 
+    [Fact]
+    public void A_ship_offer_that_is_interrupted_by_a_scene_change_stops_blocking_touches()
+    {
+        var offer = NimbrelRx.RunRoutine(BattleExits.offerShip!("ship_4"))!;
+        Host.Run(0.3);
+        Assert.NotNull(Ui.TopmostAt(Ui.ScreenCenter));
+        offer.Stop();
+        Host.Run(0.3);
+        Assert.Null(Ui.TopmostAt(Ui.ScreenCenter));
+    }
+
     [Theory]
     [InlineData("postman", 1f)]
     [InlineData("scout", 0f)]

@@ -37,8 +37,15 @@ public static class MenuRoutes
     private static IEnumerator OfferShip(string shipId)
     {
         PopupOverlayAll.Show();
-        yield return new WaitSeconds(0.75f);
-        PopupOverlayAll.Hide();
+        try
+        {
+            yield return new WaitSeconds(0.75f);
+        }
+        finally
+        {
+            // Also runs if a scene change stops this routine. Otherwise, the overlay would block the next scene.
+            PopupOverlayAll.Hide();
+        }
         yield return Shower.WaitUntilNoPopup();
         PopupAdvertiseNewShipCanUnlock.Show(shipId);
     }
