@@ -25,7 +25,7 @@ public sealed class EvolutionCeremony : Component
             Kit.Text("tap to continue", 30f, UiRect.At(Align.Bottom, 0f, 120f, 500f, 50f), Kit.Soft));
         var view = Kit.HiddenView(0.25f, 0.25f);
         var close = new Button { PressedScale = 1f, Colors = null, Clicked = { view.Close, HangarPurchase.DelayNextPurchase } };
-        var ship = new SceneObject("ship") { UiRect.Center(y: ShipY), UpgradeShipLook.ShipPicture(2.6f) };
+        var ship = new SceneObject("ship") { UiRect.Center(y: ShipY), UpgradeShipLook.ShipPicture() };
         return Kit.Cover("ceremony", CanvasOrder.Popup + 30, view,
             new RegisterViewQueue(),
             new EvolutionCeremony
@@ -66,8 +66,8 @@ public sealed class EvolutionCeremony : Component
     private IEnumerator Evolve(string shipId)
     {
         ChargeSound.Play();
-        ship.Transform.LocalScale = new Vector2(0.85f);
-        ship.Transform.DoScale(1.05f, GatherSeconds).SetEase(Ease.InQuad).SetUnscaled();
+        ship.Transform.LocalScale = new Vector2(1.05f);
+        ship.Transform.DoScale(1.27f, GatherSeconds).SetEase(Ease.InQuad).SetUnscaled();
         ship.Transform.DoShakePosition(GatherSeconds, 9f, fadeOut: false).SetUnscaled();
         yield return new WaitRealSeconds(GatherSeconds);
         EvolveSound.Play();
@@ -79,8 +79,8 @@ public sealed class EvolutionCeremony : Component
             var face = PilotFace.AddHappy(skin.Object, shipId);
             view.ViewActionOnce.OnClosed += _ => face.Destroy();
         }
-        ship.Transform.LocalScale = new Vector2(1.35f);
-        ship.Transform.DoScale(1.1f, 0.6f).SetEase(Ease.OutBack).SetUnscaled();
+        ship.Transform.LocalScale = new Vector2(1.6f);
+        ship.Transform.DoScale(1.33f, 0.6f).SetEase(Ease.OutBack).SetUnscaled();
         news.Active = true;
         news.Transform.LocalScale = new Vector2(0.6f);
         news.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack).SetUnscaled();

@@ -6,7 +6,8 @@ namespace Vantoria.Content.UI;
 /// <summary>Tab of the hangar where ships are unlocked, upgraded and evolved.</summary>
 public static class UpgradeShipLook
 {
-    private const float WorldHeight = 3.3f;
+    /// <summary>Visible height of the world, in units. The visible width follows from it, and must fit the wings of fully evolved ships.</summary>
+    private const float WorldHeight = 3.6f;
 
     private static readonly Template<ShipItemUI> Cell = new(() =>
     {
@@ -24,12 +25,12 @@ public static class UpgradeShipLook
     {
         var (stars, icon, light) = (new ProgressBar(), new Image(), new LightBurst());
         var (name, starRow) = Kit.CraftTitle(stars);
-        var shipPicture = ShipPicture(WorldHeight);
+        var shipPicture = ShipPicture();
         var (strip, cells, scroll) = HangarParts.Strip();
         var list = new ListShipUI { listShipItemUiContainer = cells, shipItemUiTemplate = Cell, listShipScrollRect = scroll };
         var (previous, next, skins, tryButton) =
             (HangarParts.PreviousButton(), HangarParts.NextButton(), HangarParts.SkinsButton(), HangarParts.TryButton());
-        var stones = Kit.Text("", 30f, UiRect.Fill(52f, 4f, 44f, 4f));
+        var stones = Kit.Text("", 30f, UiRect.Fill(50f, 4f, 52f, 4f));
         var stone = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, -10f, 0f, 58f, 58f));
         var fuse = Kit.RoundButton("icon/plus", tone: Tone.Amber, at: UiRect.At(Align.Right, -2f, -1f, 46f, 48f));
         var (power, bullet, unlock, evolution) = (Power(light), Bullet(light), Unlock(), Evolution());
@@ -62,7 +63,7 @@ public static class UpgradeShipLook
     });
 
     /// <summary>Returns a picture of the selected ship in flight.</summary>
-    internal static LivePicture ShipPicture(float worldHeight) => new(() => ShipPreviewer.Instance?.Object, worldHeight);
+    internal static LivePicture ShipPicture() => new(() => ShipPreviewer.Instance?.Object, WorldHeight);
 
     private static SceneObject Panel(Align side) =>
         Kit.Panel("panel", UiRect.At(side, 0f, -HangarParts.PanelTop, side == Align.Top ? 672f : 328f, HangarParts.PanelHeight));
