@@ -17,9 +17,10 @@ internal sealed class FlyingShip(Func<string> shipId, Func<Action, Disposable?>?
     /// <summary>True to show the pilot cheering.</summary>
     public bool IsHappy { get; init; }
 
-    /// <summary>Returns the scale at which a ship with its long feathers is as wide as the ship without them. Each evolution adds feathers.</summary>
+    /// <summary>Returns the scale that makes up for the feathers added by each evolution.</summary>
     public static float GetScaleOfEvolution(string shipId) =>
-        float.Lerp(1f, 0.72f, Math.Clamp((ShipDI.GetEvolutionLevel(shipId) - 1f) / (ShipLook.Stances - 1f), 0f, 1f));
+        // The widest ship must fit between the entries of the home screen.
+        float.Lerp(1f, 0.65f, Math.Clamp((ShipDI.GetEvolutionLevel(shipId) - 1f) / (ShipLook.Stances - 1f), 0f, 1f));
 
     protected override void OnWake() =>
         Object.With(HasPad ? pad : null, new SceneObject("flight") { UiRect.Center(0f, 0f), ship }, new AutoRefresh(Show, subscribe));
