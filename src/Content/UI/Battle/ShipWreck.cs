@@ -28,7 +28,7 @@ internal static class ShipWreck
             Piece("shard_blue_1", 92f, -226f, 96f, 34f), Piece("shard_blue_3", 74f, 232f, 130f, -130f), Piece("shard_blue_2", 64f, 214f, -62f, 75f),
             new AutoRefresh(() =>
             {
-                var id = GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip;
+                var id = GlobalVariable.Battle.GetCurrentShipId() ?? GlobalVariable.StarterShip;
                 (ship.Sprite, face.Sprite) = (Art.Sprite($"ship/{id}"), PilotFace.Dizzy(id));
             }));
 
