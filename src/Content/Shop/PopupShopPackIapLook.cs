@@ -13,8 +13,8 @@ public static class PopupShopPackIapLook
     public static readonly Template<PopupShopPackIapWithShip> Starter = new(() =>
     {
         PopupShopPackIapWithShip? pack = null;
-        var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: 1f), new FlyingShip(() => GetShipId(pack!.packId)) };
-        stage.Transform.LocalScale = new Vector2(0.78f);
+        var stage = new SceneObject("ship") { UiRect.Center(600f, 560f, y: -39f), new FlyingShip(() => GetShipId(pack!.packId)) };
+        stage.Transform.LocalScale = new Vector2(0.63f);
         var shipIcon = new Image { Color = Color.White.WithAlpha(0f), BlocksTouches = false };
         var stars = new ProgressBar();
         var (name, row) = Kit.CraftTitle(stars);
