@@ -10,7 +10,7 @@ public static class SpecialMissionLook
     {
         var (icon, amount) = (Kit.Picture((Sprite?)null, UiRect.Center(156f, 156f, y: 18f)),
             Kit.Text("", 50f, UiRect.Along(Align.Bottom, 58f, inset: 10f, margin: 8f)));
-        return Kit.Panel("slot_violet", UiRect.Center(256f, 222f), icon, amount,
+        return Kit.Panel("slot_violet", UiRect.Center(206f, 222f), icon, amount,
             new IconAmountUI { imageIcon = icon.Require<Image>(), textAmount = amount.Require<Label>() });
     });
 
