@@ -49,9 +49,9 @@ public static class MainTopBarLook
     {
         var button = Kit.RoundButton("icon/plus", tone: Tone.Amber, at: UiRect.At(Align.Right, -2f, -1f, 44f, 46f));
         var amount = Kit.Text("", 27f, UiRect.Fill(46f, 4f, 46f, 4f));
-        var next = Kit.Text("", 27f, UiRect.At(Align.Bottom, 0f, -34f, 160f, 34f), Kit.Soft);
+        var next = Kit.Text("", 27f, UiRect.At(Align.Bottom, 0f, -29f, 160f, 34f), Kit.Soft);
         var endless = Kit.Picture("item/infinite_energy", UiRect.Center(60f, 40f));
-        var ends = Kit.Text("", 27f, UiRect.At(Align.Bottom, 0f, -34f, 160f, 34f), Kit.Soft);
+        var ends = Kit.Text("", 27f, UiRect.At(Align.Bottom, 0f, -29f, 160f, 34f), Kit.Soft);
         var finite = Kit.Group("finite", UiRect.Fill(), amount, next);
         var infinite = Kit.Group("infinite", UiRect.Fill(), endless, ends);
         var box = Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -24f, 204f, 48f),
