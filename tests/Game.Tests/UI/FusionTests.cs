@@ -92,6 +92,16 @@ public sealed class FusionTests : IDisposable
         Assert.False(ViewResources.Instance.IsHasViewInstance("popup fusion effect"));
     }
 
+    [Fact]
+    public void The_fusion_popup_scrolls_to_the_stone_for_which_it_was_opened()
+    {
+        var popup = PopupFusionEvolutionStone.OpenStatic("evolution_stone_9")!;
+        host.Run(0.5);
+        var chosen = popup.evolutionStoneExplorer.Object.GetAllInChildren<EvolutionStoneCellUI>().Find(cell => cell.isSelected)!;
+        Assert.Equal("evolution_stone_9", chosen.id);
+        Assert.InRange(chosen.Object.Rect!.ScreenPosition.X, 60f, 660f);
+    }
+
     private PopupFusionEvolutionStone Open()
     {
         var popup = PopupFusionEvolutionStone.OpenStatic()!;

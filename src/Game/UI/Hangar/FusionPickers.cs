@@ -36,6 +36,7 @@ public sealed class EvolutionStoneExplorer : Component
     public void SelectCellUI(string stoneId)
     {
         foreach (var cell in listCellUI) cell.SetSelected(cell.id == stoneId);
+        if (listCellUI.Find(cell => cell.isSelected) is { } chosen) cellUiContainer.GetInParents<ScrollView>()?.ScrollTo(chosen.Object.Rect!);
         CurrentSelectedId = stoneId;
         onSelected?.Invoke(stoneId);
     }
