@@ -119,7 +119,12 @@ public static partial class Kit
 /// <summary>Shows in a reward cell whether the reward can be claimed, has been claimed, or neither.</summary>
 internal sealed class RewardCellLook(SceneObject face, Tone tone, SceneObject shine, SceneObject check) : Component
 {
-    private const float ReceivedAlpha = 0.45f, LitScale = 1.1f;
+    private const float ReceivedAlpha = 0.45f;
+
+    /// <summary>Fraction by which a lit cell grows. Wide cells grow by at most <see cref="MaxLitPixels"/>, to stay inside their window.</summary>
+    private const float LitGrowth = 0.1f;
+
+    private const float MaxLitPixels = 20f;
 
     public ReceiveStatus Status
     {
@@ -130,7 +135,7 @@ internal sealed class RewardCellLook(SceneObject face, Tone tone, SceneObject sh
             var isLit = value == ReceiveStatus.CanReceive;
             face.Require<UiGroup>().Alpha = value == ReceiveStatus.Received ? ReceivedAlpha : 1f;
             face.Find("frame")!.Require<Image>().Sprite = Art.Sprite($"ui/slot_{(isLit ? Tone.Amber : tone).ToString().ToLowerInvariant()}");
-            face.Transform.LocalScale = new Vector2(isLit ? LitScale : 1f);
+            face.Transform.LocalScale = new Vector2(isLit ? 1f + MathF.Min(LitGrowth, MaxLitPixels / face.Rect!.Width) : 1f);
             (shine.Active, check.Active) = (isLit, value == ReceiveStatus.Received);
         }
     } = ReceiveStatus.CannotReceive;
