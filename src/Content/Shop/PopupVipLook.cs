@@ -38,7 +38,7 @@ public static class PopupVipLook
             rewardUiContainer = rewards,
             rewardUiTemplate = Reward, buttonCollectReward = collect.Require<Button>(), benefitUiContainer = benefits, benefitUiTemplate = Benefit,
         };
-        var frame = Kit.Panel("panel", UiRect.Center(height: 266f), level, badge, name,
+        var frame = Kit.Panel("panel", UiRect.Center(height: 272f), level, badge, name,
             Kit.Panel("pill", UiRect.At(Align.TopLeft, 18f, -192f, 128f, 42f), new HorizontalLayout { Align = Align.Center, Spacing = 6f },
                 Kit.Picture("item/crown", UiRect.Center(32f, 32f)), points),
             benefits, rewards, collect);
