@@ -44,8 +44,9 @@ public static class BossModeSelectorLook
             }),
             // No boss is blue, so all of them stand out from this sky.
             Backdrop("blue"), Stage(-28f),
-            Kit.Panel("pill", UiRect.At(Align.Top, 0f, -116f, 110f, 46f), number), name, require,
-            boss, HuntShip(), next, previous, easy.Object, medium.Object, hard.Object,
+            Kit.Panel("pill", UiRect.At(Align.Top, 0f, -116f, 110f, 46f), number), name,
+            // The tallest bosses reach up to the required level, so it is in front of them.
+            boss, require, HuntShip(), next, previous, easy.Object, medium.Object, hard.Object,
         };
     });
 
