@@ -21,7 +21,7 @@ public sealed record PictureStop(string Name, Action Open)
     public Action? Close { get; init; }
 }
 
-/// <summary>All screens and popups of the game, for taking the same screenshots in every language.</summary>
+/// <summary>All screens and popups of the game, for taking screenshots in every language.</summary>
 public static class PictureTour
 {
     private const int LevelsWon = 10;
@@ -36,7 +36,7 @@ public static class PictureTour
         new("terms", () => Open("popup gdrp")),
         new("shop", () => MainMenuManager.OpenTabByPath("shop/currency")) { Seconds = 1.5f },
         new("shop packs", () => MainMenuManager.OpenTabByPath("shop/packs")) { Seconds = 1.5f },
-        new("starter pack", () => PackGroup.Starter.OpenAvailable()),
+        new("starter pack", () => OpenPack("starter_pack_3")),
         new("sale pack", () => PackGroup.Sale.OpenAvailable()),
         new("drone pack", () => OpenPack("sale_pack_drone_1")),
         new("evolution pack", () => OpenPack("sale_pack_evolution_1")),
@@ -76,14 +76,14 @@ public static class PictureTour
         new("quit", () => PopupYesNo.Default.Show_L("ban co muon thoat khong", null, TextGroup.UI, null))
             { Close = () => PopupYesNo.Default.Close() },
         new("buy energy", () => PopupBuyEnergyManager.Show()),
-        new("map", () => Open(ViewIdLibrary.gameModeSelector)),
+        new("map", () => Open(ViewIdLibrary.gameModeSelector)) { Seconds = 2f },
         new("map after a win", () =>
         {
-            CampaignLevelDI.SetLevelCompleted(CampaignLevelDI.MaxLevelCanPlay, DifficultType.Easy);
+            CampaignLevelDI.SetLevelCompleted(GlobalVariable.campaignLevelSelected, DifficultType.Easy);
             // The map shows new bosses only after the menu has been loaded again, as after a battle.
             BattleExits.leave!(GameModeType.Campaign, false);
         }) { Seconds = 4f },
-        new("before a level", () => PopupPreCampaignBattleManager.ShowForLevel(LevelsWon + 1)),
+        new("before a level", () => PopupPreCampaignBattleManager.ShowForLevel(GlobalVariable.campaignLevelSelected)),
         new("buy ticket", () => PopupBuyTicketUseShipManager.OpenStatic("ship_4")),
         new("buy booster", () => PopupBuyBoosterManager.Show(GameItemIdCommon.slowTime)),
         new("new ship", () => PopupAdvertiseNewShipCanUnlock.Show("ship_5")),
@@ -140,10 +140,10 @@ public static class PictureTour
             { Scene = Campaign.SceneName, Close = Decline },
         new("shop over a battle", () => Open("shop currency bridge")) { Scene = Campaign.SceneName },
         new("revive free", () => Battle.popupRevive.OpenFree(SampleResult)) { Scene = Campaign.SceneName, Close = Decline },
-        new("lose", () => Battle.popupLose.Show(SampleDefeat, LevelsWon + 1)) { Scene = Campaign.SceneName, Seconds = 2f },
+        new("lose", () => Battle.popupLose.Show(SampleDefeat, GlobalVariable.campaignLevelSelected)) { Scene = Campaign.SceneName, Seconds = 2f },
         new("win", () =>
         {
-            CampaignLevelDI.SetLevelCompleted(LevelsWon + 1, DifficultType.Easy);
+            CampaignLevelDI.SetLevelCompleted(GlobalVariable.campaignLevelSelected, DifficultType.Easy);
             Battle.popupWin.Show(SampleResult);
         }) { Scene = Campaign.SceneName, Seconds = 2f },
         new("lose a stage", () => Battle.popupLose.Show(SampleResult, 1)) { Scene = BattleScenes.EndlessMode, Seconds = 2f },
@@ -170,6 +170,7 @@ public static class PictureTour
 
     private static ProgressModeManager Battle => Scenes.Find<ProgressModeManager>()!;
 
+    /// <summary>Opens all screens in every language. The first language shows a beginner, the others show a player who has everything.</summary>
     /// <param name="take">Saves a screenshot under the given name. Called once per screen and language.</param>
     public static IEnumerator Run(Action<string> take)
     {
@@ -188,6 +189,8 @@ public static class PictureTour
                 Leave(stop);
                 yield return new WaitRealSeconds(0.25f);
             }
+            // For the next language.
+            GrantEverything();
         }
     }
 
@@ -202,10 +205,12 @@ public static class PictureTour
 
     private static IEnumerator Load(string scene)
     {
-        GlobalVariable.campaignLevelSelected = LevelsWon + 1;
+        var lastShip = ShipTable.Rows[^1].Id;
+        var hasEverything = ShipDI.IsShipUnlocked(lastShip);
+        GlobalVariable.campaignLevelSelected = hasEverything ? CampaignLevelTable.Rows.Count : LevelsWon + 1;
         // A player's first battle has no boosters and only the starter ship.
         GlobalVariable.Battle.SetListItemEquipped(scene == TutorialModeManager.SceneName ? [GlobalVariable.StarterShip]
-            : [GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, "ship_2"]);
+            : [GameItemIdCommon.boom, GameItemIdCommon.shieldHp, GameItemIdCommon.slowTime, hasEverything ? lastShip : "ship_2"]);
         var isThere = false;
         SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => isThere = true;
         SceneTransitioner.Default.LoadSceneAsync(scene);
@@ -287,5 +292,34 @@ public static class PictureTour
         ShipDI.Evolve("ship_2");
         foreach (var row in BoosterTable.Rows.Take(4)) GameItemDI.PlusItem(row.Id, 3f);
         foreach (var row in ShipTable.Rows.Skip(1).Take(1)) GameItemDI.PlusItem(row.TicketUseId, 12f);
+    }
+
+    /// <summary>Gives the current player all ships, drones and wins, the last VIP level, and millions of coins and gems.</summary>
+    private static void GrantEverything()
+    {
+        foreach (var id in ShipTable.Rows.Select(row => row.Id))
+        {
+            ShipDI.UnlockShip(id);
+            while (ShipDI.UpgradePowerLevel(id)) { }
+            while (ShipDI.UpgradeMaxBulletLevel(id)) { }
+            while (ShipDI.Evolve(id)) { }
+        }
+        foreach (var id in DroneTable.Rows.Select(row => row.Id))
+        {
+            DroneDI.UnlockDrone(id);
+            while (DroneDI.UpgradePowerLevel(id)) { }
+        }
+        foreach (var difficult in Enum.GetValues<DifficultType>())
+        {
+            foreach (var row in CampaignLevelTable.Rows) CampaignLevelDI.SetLevelCompleted(row.Level, difficult);
+            foreach (var row in BossModeTable.Rows) BossModeDI.SetLevelCompleted(row.Level, difficult);
+        }
+        EndlessModeDI.CurrentStage = EndlessStageTable.Rows.Count + 1;
+        SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count;
+        VipDI.PlusPoint(VipTable.Rows[^1].PointRequired);
+        MoneyDI.PlusCoin(3_456_789f, "picture tour", "show");
+        MoneyDI.PlusGem(1_234_567f, "picture tour", "show");
+        foreach (var row in GameItemTable.Rows.Where(row => row.Type is GameItemType.Normal or GameItemType.EvolutionStone))
+            GameItemDI.PlusItem(row.Id, 1234f);
     }
 }
