@@ -309,11 +309,10 @@ public static class PictureTour
             DroneDI.UnlockDrone(id);
             while (DroneDI.UpgradePowerLevel(id)) { }
         }
-        foreach (var difficult in Enum.GetValues<DifficultType>())
-        {
-            foreach (var row in CampaignLevelTable.Rows) CampaignLevelDI.SetLevelCompleted(row.Level, difficult);
-            foreach (var row in BossModeTable.Rows) BossModeDI.SetLevelCompleted(row.Level, difficult);
-        }
+        var difficulties = Enum.GetValues<DifficultType>();
+        MenuPart.WinLevels(CampaignLevelTable.Rows.Count, difficulties);
+        foreach (var row in BossModeTable.Rows)
+            foreach (var difficult in difficulties) BossModeDI.SetLevelCompleted(row.Level, difficult);
         EndlessModeDI.CurrentStage = EndlessStageTable.Rows.Count + 1;
         SpecialMissionDI.CurrentLevel = SpecialMissionTable.Rows.Count;
         VipDI.PlusPoint(VipTable.Rows[^1].PointRequired);
