@@ -23,6 +23,8 @@ public sealed class EvolutionStoneExplorer : Component
 
     public string CurrentSelectedId { get; private set; } = "";
 
+    private EvolutionStoneCellUI? SelectedCell => listCellUI.Find(cell => cell.isSelected);
+
     public void InitializeIfNot()
     {
         if (initialized) return;
@@ -36,12 +38,12 @@ public sealed class EvolutionStoneExplorer : Component
     public void SelectCellUI(string stoneId)
     {
         foreach (var cell in listCellUI) cell.SetSelected(cell.id == stoneId);
-        if (listCellUI.Find(cell => cell.isSelected) is { } chosen) cellUiContainer.GetInParents<ScrollView>()?.ScrollTo(chosen.Object.Rect!);
+        if (SelectedCell is { } selected) cellUiContainer.GetInParents<ScrollView>()?.ScrollTo(selected.Object.Rect!);
         CurrentSelectedId = stoneId;
         onSelected?.Invoke(stoneId);
     }
 
-    public void DoBlinkTextAmountSelectedCellUI() => listCellUI.Find(cell => cell.isSelected)?.textAmount.DoBlinkMissing();
+    public void DoBlinkTextAmountSelectedCellUI() => SelectedCell?.textAmount.DoBlinkMissing();
 
     protected override void OnWake() => InitializeIfNot();
 
