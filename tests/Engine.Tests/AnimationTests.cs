@@ -77,6 +77,52 @@ public class AnimationTests
     }
 
     [Fact]
+    public void A_crossfade_between_rotating_clips_neither_jumps_nor_unwinds_full_turns()
+    {
+        using var host = new Host();
+        var (body, wing) = Make(host);
+        body.Clips.Add(new Clip("spin", 0.5f, loops: false) { { "wing", Pose.Rotation, (0f, 0f), (0.5f, 530f) } });
+        body.Clips.Add(new Clip("spin back", 1f) { { "wing", Pose.Rotation, (0f, 0f, Ease.Linear), (1f, -360f, Ease.Linear) } });
+        body.Play("spin");
+        host.Run(0.6);
+        body.Play("spin back", mix: 0.2f);
+        for (var i = 0; i < 15; i++)
+        {
+            var angle = wing.LocalRotation;
+            host.Frame();
+            Assert.InRange(MathF.IEEERemainder(wing.LocalRotation - angle, 360f), -30f, 0f);
+        }
+    }
+
+    [Fact]
+    public void A_part_that_was_never_animated_keeps_its_size_when_a_crossfade_begins()
+    {
+        using var host = new Host();
+        var (body, wing) = Make(host);
+        body.Clips.Add(new Clip("stand", 1f) { { "joint", Pose.Y, (0f, 0f) } });
+        body.Clips.Add(new Clip("grow", 1f) { { "wing", Pose.Scale, (0f, 1f), (1f, 2f) } });
+        body.Play("stand");
+        host.Frame();
+        body.Play("grow", mix: 0.5f);
+        host.Frame();
+        Assert.Equal(1f, wing.LocalScale.X, 0.1f);
+    }
+
+    [Fact]
+    public void A_clip_on_a_higher_track_adds_to_the_clip_below_and_leaves_it_visible_after_its_end()
+    {
+        using var host = new Host();
+        var (body, wing) = Make(host);
+        body.Clips.Add(new Clip("flinch", 0.1f, loops: false) { { "wing", Pose.Rotation, (0f, 10f), (0.1f, 0f) } });
+        body.Play("flap", 0.25f);
+        body.Play("flinch", track: 1);
+        body.ApplyPose();
+        Assert.Equal(25f, wing.LocalRotation, 2);
+        host.Run(0.5);
+        Assert.Equal(35f, wing.LocalRotation, 2);
+    }
+
+    [Fact]
     public void A_looping_animation_still_moves_smoothly_after_a_week()
     {
         using var host = new Host();

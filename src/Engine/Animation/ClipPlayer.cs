@@ -15,6 +15,9 @@ public class ClipPlayer : Component
     private readonly HashSet<string> missing = [];
     private readonly List<Track?> tracks = [];
     private readonly List<string> passedEvents = [];
+    private int crossfadeTrack;
+    private float crossfadeSeconds, crossfadeElapsed;
+    private bool isCrossfadeNew;
 
     /// <summary>Clips that <see cref="Play"/> can start by name.</summary>
     public List<Clip> Clips { get; init; } = [];
@@ -37,7 +40,7 @@ public class ClipPlayer : Component
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
 
     /// <summary>Plays a clip, starting at a fraction of its length.</summary>
-    /// <param name="mix">Seconds of crossfade from the track's previous clip.</param>
+    /// <param name="mix">Seconds of crossfade from the current pose.</param>
     public void Play(string clip, float fromNormalizedTime = 0f, int track = 0, float mix = 0f)
     {
         var found = Clips.Find(c => c.Name == clip);
@@ -48,39 +51,41 @@ public class ClipPlayer : Component
         }
         missing.Clear();
         while (tracks.Count <= track) tracks.Add(null);
-        var before = tracks[track];
-        if (mix <= 0f) Restore(before, found);
-        tracks[track] = new Track
-        {
-            Clip = found,
-            Time = fromNormalizedTime * found.Duration,
-            CrossfadeSeconds = mix,
-            From = mix > 0f ? before : null,
-        };
+        tracks[track] = new Track { Clip = found, Time = fromNormalizedTime * found.Duration };
+        // Without a crossfade, the clip leaves that of another track running.
+        if (mix > 0f || track == crossfadeTrack) (crossfadeTrack, crossfadeSeconds, crossfadeElapsed, isCrossfadeNew) = (track, mix, 0f, true);
     }
 
     /// <summary>Stops a track and resets its parts to the setup pose.</summary>
     public void Clear(int track = 0)
     {
-        if (TrackAt(track) is not { } current) return;
-        Restore(current, null);
+        if (TrackAt(track) is null) return;
         tracks[track] = null;
+        if (track == crossfadeTrack) crossfadeSeconds = 0f;
+        ApplyPose();
     }
 
     /// <summary>Stops all clips and resets all parts to the setup pose.</summary>
     public void ReturnToSetupPose()
     {
         tracks.Clear();
-        foreach (var part in parts.Values) part.Restore();
+        crossfadeSeconds = 0f;
+        ApplyPose();
     }
 
     /// <summary>Applies the current pose immediately instead of in the next update.</summary>
     public void ApplyPose()
     {
-        foreach (var part in parts.Values) part.Begin();
+        foreach (var part in parts.Values) part.ResetPose();
         for (var i = 0; i < tracks.Count; i++)
-            if (tracks[i] is { } track) Apply(track);
-        foreach (var part in parts.Values) part.End();
+            if (tracks[i] is { } track) AddPose(track);
+        var crossfade = crossfadeElapsed < crossfadeSeconds ? 1f - crossfadeElapsed / crossfadeSeconds : 0f;
+        foreach (var part in parts.Values)
+        {
+            if (isCrossfadeNew) part.BeginCrossfade();
+            part.Show(crossfade);
+        }
+        isCrossfadeNew = false;
     }
 
     protected internal override void OnEnabled()
@@ -98,13 +103,10 @@ public class ClipPlayer : Component
             if (tracks[i] is not { } track) continue;
             isPlaying = true;
             CollectEvents(track.Clip, track.Time, track.Time + step);
-            for (var each = track; each is not null; each = each.From)
-            {
-                each.Time += step;
-                each.CrossfadeElapsed += MathF.Abs(step);
-            }
+            track.Time += step;
         }
         if (!isPlaying) return;
+        crossfadeElapsed += MathF.Abs(step);
         ApplyPose();
         // Events are raised last, since a listener may play another clip.
         for (var i = 0; i < passedEvents.Count; i++) SafeCall.RunEach(EventFired, passedEvents[i], this);
@@ -128,58 +130,17 @@ public class ClipPlayer : Component
         }
     }
 
-    private void Blend(Clip clip, double clipTime, float weight)
+    private void AddPose(Track track)
     {
-        var time = (float)(clip.Loops ? ((clipTime % clip.Duration) + clip.Duration) % clip.Duration : Math.Clamp(clipTime, 0.0, clip.Duration));
+        var clip = track.Clip;
+        var time = (float)(clip.Loops
+            ? ((track.Time % clip.Duration) + clip.Duration) % clip.Duration
+            : Math.Clamp(track.Time, 0.0, clip.Duration));
         for (var i = 0; i < clip.Channels.Count; i++)
         {
             var channel = clip.Channels[i];
-            FindPart(channel.Part)?.Blend(channel.Pose, channel.Evaluate(time), weight);
+            FindPart(channel.Part)?.AddPose(channel.Pose, channel.Evaluate(time));
         }
-    }
-
-    /// <summary>Applies a track's pose. Unfinished crossfades between previous clips continue, so that no part jumps.</summary>
-    private void Apply(Track track)
-    {
-        if (track.From is { } from && track.CrossfadeElapsed >= track.CrossfadeSeconds)
-        {
-            Restore(from, track.Clip);
-            track.From = null;
-        }
-        if (track.From is null)
-        {
-            Blend(track.Clip, track.Time, 1f);
-            return;
-        }
-        var weight = track.CrossfadeElapsed / track.CrossfadeSeconds;
-        Apply(track.From);
-        FadeToSetupPose(track.From, track.Clip, weight);
-        Blend(track.Clip, track.Time, weight);
-    }
-
-    /// <summary>Fades the old clips' properties to the setup pose, except those that the next clip animates.</summary>
-    private void FadeToSetupPose(Track old, Clip next, float weight)
-    {
-        for (var track = old; track is not null; track = track.From)
-            foreach (var channel in track.Clip.Channels)
-                if (!next.Animates(channel.Part, channel.Pose) && !IsAnimatedByNewerClip(old, track, channel))
-                    FindPart(channel.Part)?.Blend(channel.Pose, Part.Neutral(channel.Pose),
-                    weight);
-    }
-
-    private static bool IsAnimatedByNewerClip(Track from, Track until, Clip.Channel channel)
-    {
-        for (var track = from; track != until; track = track!.From)
-            if (track!.Clip.Animates(channel.Part, channel.Pose)) return true;
-        return false;
-    }
-
-    /// <summary>Resets the old clips' properties to the setup pose, except those that the next clip animates.</summary>
-    private void Restore(Track? old, Clip? next)
-    {
-        for (var track = old; track is not null; track = track.From)
-            foreach (var channel in track.Clip.Channels)
-                if (next?.Animates(channel.Part, channel.Pose) != true && parts.TryGetValue(channel.Part, out var part)) part.Restore(channel.Pose);
     }
 
     private protected Part? FindPart(string name)
@@ -212,11 +173,6 @@ public class ClipPlayer : Component
 
         /// <summary>Seconds played. A float would be too imprecise: a looping clip would stop after a few days.</summary>
         public double Time;
-
-        /// <summary>The previous clip, from which this one crossfades. Null if no crossfade is running.</summary>
-        public Track? From;
-        public float CrossfadeSeconds;
-        public float CrossfadeElapsed;
     }
 
     /// <summary>An animated object with its setup pose.</summary>
@@ -224,8 +180,13 @@ public class ClipPlayer : Component
     {
         private static readonly int Count = Enum.GetValues<Pose>().Length;
         private readonly float[] setup = new float[Count];
-        private readonly float[] current = new float[Count];
-        private readonly bool[] moved = new bool[Count];
+
+        // These are relative to the setup pose.
+        private readonly float[] pose = new float[Count];
+        private readonly float[] shown = new float[Count];
+        private readonly float[] crossfadeOffset = new float[Count];
+
+        private readonly bool[] isAnimated = new bool[Count];
         private readonly IFadable? fadable;
 
         public Part(SceneObject x)
@@ -239,6 +200,8 @@ public class ClipPlayer : Component
             setup[(int)Pose.ScaleX] = x.Transform.LocalScale.X;
             setup[(int)Pose.ScaleY] = x.Transform.LocalScale.Y;
             setup[(int)Pose.Alpha] = fadable?.Alpha ?? 1f;
+            ResetPose();
+            pose.CopyTo(shown, 0);
         }
 
         public SceneObject Object { get; }
@@ -254,41 +217,48 @@ public class ClipPlayer : Component
             }
         }
 
-        public void Begin()
+        public void ResetPose()
         {
-            Array.Clear(moved);
-            for (var i = 0; i < Count; i++) current[i] = Neutral((Pose)i);
+            Array.Clear(isAnimated);
+            for (var i = 0; i < Count; i++) pose[i] = IsAdded((Pose)i) ? 0f : 1f;
         }
 
-        public void Blend(Pose pose, float value, float weight)
+        public void AddPose(Pose channel, float value)
         {
-            var i = (int)pose;
-            current[i] += (value - current[i]) * weight;
-            moved[i] = true;
+            var i = (int)channel;
+            pose[i] = Combine(channel, pose[i], value);
+            isAnimated[i] = true;
         }
 
-        public void End()
+        /// <summary>Stores the difference between the shown pose and the new one. The crossfade reduces it to 0.</summary>
+        public void BeginCrossfade()
+        {
+            for (var i = 0; i < Count; i++) crossfadeOffset[i] = shown[i] - pose[i];
+            // Rotate in the shorter direction, and don't unwind full turns.
+            ref var rotation = ref crossfadeOffset[(int)Pose.Rotation];
+            rotation = MathF.IEEERemainder(rotation, 360f);
+        }
+
+        /// <param name="crossfade">Remaining fraction of the crossfade.</param>
+        public void Show(float crossfade)
         {
             if (Object.IsDestroyed) return;
             for (var i = 0; i < Count; i++)
-                if (moved[i]) Write((Pose)i, current[i]);
+            {
+                var value = pose[i] + crossfadeOffset[i] * crossfade;
+                // Leave properties alone that no clip animates, but reset them once after the last clip that did.
+                if (!isAnimated[i] && value == shown[i]) continue;
+                shown[i] = value;
+                Write((Pose)i, Combine((Pose)i, setup[i], value));
+            }
         }
 
-        public void Restore()
-        {
-            for (var i = 0; i < Count; i++) Restore((Pose)i);
-        }
+        private static bool IsAdded(Pose pose) => pose is Pose.X or Pose.Y or Pose.Rotation;
 
-        public void Restore(Pose pose)
-        {
-            if (!Object.IsDestroyed) Write(pose, Neutral(pose));
-        }
+        private static float Combine(Pose pose, float a, float b) => IsAdded(pose) ? a + b : a * b;
 
-        public static float Neutral(Pose pose) => pose is Pose.X or Pose.Y or Pose.Rotation ? 0f : 1f;
-
-        private void Write(Pose pose, float value)
+        private void Write(Pose pose, float result)
         {
-            var result = pose is Pose.X or Pose.Y or Pose.Rotation ? setup[(int)pose] + value : setup[(int)pose] * value;
             var transform = Object.Transform;
             switch (pose)
             {

@@ -3,7 +3,7 @@ namespace Nimbrel.Engine;
 /// <summary>Alternative sprites for a skeleton, by part name.</summary>
 public sealed record SkeletonSkin(string Name, IReadOnlyDictionary<string, Sprite> Sprites);
 
-/// <summary>A character made of jointed parts. Clips play on numbered tracks, of which higher ones override lower ones.</summary>
+/// <summary>A character made of jointed parts. Clips play on numbered tracks, whose movements add up.</summary>
 public sealed class Skeleton : ClipPlayer
 {
     private readonly Dictionary<string, Sprite?> ownSprites = [];
