@@ -63,7 +63,8 @@ public static class Pickups
     /// <summary>Makes a pickup grow quickly as it leaves the destroyed enemy.</summary>
     private sealed class PopIn : Component
     {
-        protected override void OnStart()
+        // OnStart would be one frame too late if a beam destroys the enemy, so the pickup would flash at full size.
+        protected override void OnWake()
         {
             Transform.LocalScale = new Vector2(0.2f);
             Transform.DoScale(1f, 0.35f).SetEase(Ease.OutBack);

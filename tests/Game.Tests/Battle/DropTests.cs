@@ -28,6 +28,10 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
+    public void A_pickup_is_small_from_its_first_frame_on() =>
+        Assert.InRange(Drops.DropSuperPower(DropPosition)!.Transform.LocalScale.X, 0.1f, 0.3f);
+
+    [Fact]
     public void The_cooldown_for_drone_pickups_starts_even_if_drops_are_disabled()
     {
         DroneDI.UnlockDrone("drone_4");
