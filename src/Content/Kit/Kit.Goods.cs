@@ -28,9 +28,13 @@ public static partial class Kit
         var amount = owned is null ? Text("", 27f, textRect) : LiveText(() => owned.AmountOf(itemId), 27f, textRect, listen: owned.Listen);
         return Panel("pill", at ?? UiRect.Center(212f, 48f),
             amount.With(new Bounce()),
-            Picture(GameItemTable.GetIcon(itemId), UiRect.At(Align.Left, -8f, 0f, 56f, 56f)),
+            BalanceIcon(itemId),
             getMore is null ? null : RoundButton("icon/plus", getMore, Tone.Amber, UiRect.At(Align.Right, -2f, -1f, 44f, 46f)));
     }
+
+    /// <summary>Returns the icon at the left end of a balance. Received items fly to its pivot, so the pivot is in the centre.</summary>
+    public static SceneObject BalanceIcon(string itemId) => Picture(GameItemTable.GetIcon(itemId),
+        new UiRect { Anchor = new(0f, 0.5f), AnchoredPosition = new(20f, 0f), Size = new(56f) });
 
     /// <summary>Returns a button with a price. It is disabled while <paramref name="owned"/> does not cover the price.</summary>
     /// <param name="tone">By default violet for a price in gems, otherwise amber.</param>

@@ -394,6 +394,39 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Received_items_fly_to_the_element_that_shows_them_unless_it_is_covered()
+    {
+        Start();
+        host.FramesPerSecond = 240f;
+        var bar = MainTopBarManager.Instance!;
+        foreach (var (item, target) in new[]
+        {
+            ("coin", bar.m_coinDes), ("energy", bar.m_energyDes), ("infinite_energy_1_day", bar.m_energyDes),
+            ("fragment", MainMenuManager.GetTabRect("fragment")!),
+        })
+            Assert.True(Vector2.Distance(target.ScreenPosition, Receive(item) ?? default) < 10f, item);
+        ViewResources.Instance.OpenViewForce(LuckyWheelViewManager.ViewName);
+        Assert.Null(Receive("fragment"));
+
+        // Returns the screen position at which the item lands, or null if it does not fly.
+        Vector2? Receive(string item)
+        {
+            var rewards = PopupRewardsReceivedManager.Instance;
+            rewards.Show(item, 1, canWatchAdsToX2: false);
+            host.Run(0.5);
+            rewards.viewAnim.Close();
+            Vector2? position = null;
+            host.RunUntil(() =>
+            {
+                var icons = bar.m_flyEffect.m_defaultConfig.objectContainer.Object.Children;
+                if (icons.Count > 0) position = icons[0].Rect!.ScreenPosition;
+                return position is not null && icons.Count == 0;
+            }, 1.5);
+            return position;
+        }
+    }
+
+    [Fact]
     public void A_battle_can_be_started_at_0_energy_if_the_player_has_infinite_energy()
     {
         EnergyDI.Amount = 0;

@@ -12,7 +12,8 @@ public static class MainTopBarLook
     {
         var coins = Kit.Balance(GameItemIdCommon.coin, null, () => { }, UiRect.At(Align.TopRight, -254f, -24f, 204f, 48f));
         var gems = Kit.Balance(GameItemIdCommon.gem, null, () => { }, UiRect.At(Align.TopRight, -28f, -24f, 204f, 48f));
-        var (energy, energyButton) = Energy();
+        var energyIcon = Kit.BalanceIcon(EnergyDI.energyId);
+        var (energy, energyButton) = Energy(energyIcon);
         var (canvas, flying) = (UiRect.Fill(), UiRect.Fill());
         var flight = new FlyToDestUIEffect
         {
@@ -39,13 +40,15 @@ public static class MainTopBarLook
                 m_coinTemplate = FlyingIcon(Art.Sprite("item/coin")),
                 m_itemTemplate = FlyingIcon,
                 m_gemTemplate = FlyingIcon(Art.Sprite("item/gem")),
+                m_energyTemplate = FlyingIcon(Art.Sprite("item/energy")),
                 m_coinDes = coins.Icon().Object.Rect!,
                 m_gemDes = gems.Icon().Object.Rect!,
+                m_energyDes = energyIcon.Rect!,
             },
         };
     });
 
-    private static (SceneObject Box, Button Button) Energy()
+    private static (SceneObject Box, Button Button) Energy(SceneObject icon)
     {
         var button = Kit.RoundButton("icon/plus", tone: Tone.Amber, at: UiRect.At(Align.Right, -2f, -1f, 44f, 46f));
         var amount = Kit.Text("", 27f, UiRect.Fill(46f, 4f, 46f, 4f));
@@ -55,7 +58,7 @@ public static class MainTopBarLook
         var finite = Kit.Group("finite", UiRect.Fill(), amount, next);
         var infinite = Kit.Group("infinite", UiRect.Fill(), endless, ends);
         var box = Kit.Panel("pill", UiRect.At(Align.TopLeft, 36f, -24f, 204f, 48f),
-            finite, infinite, Kit.Picture("item/energy", UiRect.At(Align.Left, -8f, 0f, 56f, 56f)), button,
+            finite, infinite, icon, button,
             new EnergyDisplayer
             {
                 energyConainer = finite,

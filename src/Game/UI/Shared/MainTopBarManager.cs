@@ -41,9 +41,11 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public required UiRect m_canvas;
     public required Template m_coinTemplate;
     public required Template m_gemTemplate;
+    public required Template m_energyTemplate;
     public required Func<Sprite, Template> m_itemTemplate;
     public required UiRect m_coinDes;
     public required UiRect m_gemDes;
+    public required UiRect m_energyDes;
 
     public static MainTopBarManager? Instance => InstanceOrNull;
 
@@ -82,7 +84,11 @@ public sealed class MainTopBarManager : Singleton<MainTopBarManager>
     public void PlusGemEffect(int amount, Vector2 spawnWorldPosition) =>
         Fly(MoneyDI.gemId, amount, m_gemTemplate, spawnWorldPosition, m_gemDes.Transform.Position);
 
-    /// <summary>Shows an item flying to its destination. Coins and gems have their own methods.</summary>
+    /// <summary>Shows energy flying to its balance, which excludes it until it arrives. Call this in the frame that grants the energy.</summary>
+    public void PlusEnergyEffect(int amount, Vector2 spawnWorldPosition) =>
+        Fly(EnergyDI.energyId, amount, m_energyTemplate, spawnWorldPosition, m_energyDes.Transform.Position);
+
+    /// <summary>Shows an item flying to its destination. Coins, gems and energy have their own methods.</summary>
     public void PlusItemEffect(Sprite icon, int count, Vector2 from, Vector2 to) =>
         PlusEffect(count, m_itemTemplate(icon), m_canvas, from, to, _ => { });
 

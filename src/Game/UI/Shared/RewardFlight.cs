@@ -31,10 +31,28 @@ public sealed class RewardFlight : Component
             {
                 case GameItemIdCommon.coin: bar.PlusCoinEffect((int)item.amount, from); break;
                 case GameItemIdCommon.gem: bar.PlusGemEffect((int)item.amount, from); break;
-                case var id when MainMenuHooks.getTabRect?.Invoke(id) is { } target && cell.icon is { } icon:
+                case EnergyDI.energyId: bar.PlusEnergyEffect((int)item.amount, from); break;
+                case var id when GetTarget(bar, id) is { } target && cell.icon is { } icon:
                     bar.PlusItemEffect(icon, Math.Clamp((int)item.amount, 1, MaxIcons), from, target.Transform.Position);
                     break;
             }
         }
+    }
+
+    /// <summary>Returns the element to which an item flies, or null if the element is not visible.</summary>
+    private UiRect? GetTarget(MainTopBarManager bar, string itemId)
+    {
+        if (GameItemTable.GetType(itemId) == GameItemType.InfiniteEnergy) return bar.m_energyDes;
+        return MainMenuHooks.getTabRect?.Invoke(itemId) is { } tab && !IsCovered(tab) ? tab : null;
+    }
+
+    /// <summary>True if a full-screen view, such as the lucky wheel, hides the menu's tab. Popups only darken it.</summary>
+    private bool IsCovered(UiRect tab)
+    {
+        var elements = new List<SceneObject>();
+        Ui.FindElementsAt(tab.ScreenPosition, elements);
+        // Full-screen views are drawn in front of the menu, but behind all popups.
+        var (menu, popups) = (tab.Canvas!.Order, Object.Require<Canvas>().Order);
+        return elements.Exists(x => x.GetInParents<Canvas>() is { } canvas && canvas.Order > menu && canvas.Order < popups);
     }
 }
