@@ -82,6 +82,15 @@ public sealed class FusionTests : IDisposable
     }
 
     [Fact]
+    public void The_materials_of_a_fusion_fly_out_of_their_slots()
+    {
+        var popup = Open();
+        popup.buttonEvolve.button.Click();
+        var ticket = popup.luckyEvolutionMaterialExplorer.listCellUI[0].Object.Rect!;
+        Assert.InRange(Vector2.Distance(ticket.ScreenPosition, PopupFusionEffect.GetView()!.content.Object.Children[3].Rect!.ScreenPosition), 0f, 1f);
+    }
+
+    [Fact]
     public void A_fusion_does_not_start_without_enough_stones()
     {
         GameItemDI.MinusItem("evolution_stone_1", 5f);

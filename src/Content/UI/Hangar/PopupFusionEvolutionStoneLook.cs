@@ -103,7 +103,8 @@ public static class PopupFusionEvolutionStoneLook
         {
             button = button, imageIcon = icon.Require<Image>(), markSelected = chosen, markRequired = needed
         };
-        Kit.Panel("slot_green", UiRect.At(Align.Top, 0f, 0f, SlotSize, SlotSize), button, new ButtonClickEffect_Scale(), icon, chosen, needed, cell);
+        // The pivot is in the centre, because the flying copy of the material starts there.
+        Kit.Panel("slot_green", UiRect.Center(SlotSize, SlotSize, y: 24f), button, new ButtonClickEffect_Scale(), icon, chosen, needed, cell);
 
         var small = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 6f, 0f, 34f, 34f));
         var (amount, free) = (Kit.Text("", 28f, UiRect.Fill(42f, 0f, 6f, 0f)), Kit.Picture("icon/endless", UiRect.Fill(44f, 4f, 8f, 4f)));
