@@ -285,6 +285,18 @@ public sealed class MenuTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_next_level_on_the_map_keeps_its_size_after_a_tap()
+    {
+        Start();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(1);
+        var next = Find<CampaignLevelSelectorManager>().listButtonLevelUI[0];
+        var size = next.Transform.LocalScale;
+        Tap(next.Object.Rect!.ScreenPosition);
+        Assert.Equal((true, size), (Find<PopupPreCampaignBattleManager>().viewAnim.IsOpened, next.Transform.LocalScale));
+    }
+
     [Theory]
     [InlineData(4, "boss", "campaign", "Clear level 5 to open this mode")]
     [InlineData(5, "boss", "boss", "")]

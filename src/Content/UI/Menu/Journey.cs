@@ -73,7 +73,11 @@ internal sealed class Journey(GlowingPath path, IReadOnlyList<BossBranch> branch
         {
             var isNext = level.Level == next;
             level.button.Image!.Sprite = Art.Sprite(isNext ? "ui/node_current" : "ui/node_done");
-            level.Transform.LocalScale = new Vector2(isNext ? NextSize : 1f);
+            var size = isNext ? NextSize : 1f;
+            level.Transform.LocalScale = new Vector2(size);
+            // A press shrinks the marker from this size, and returns to it.
+            var press = level.Object.Require<ButtonClickEffect_Scale>();
+            (press.normalScale, press.pointerDownScale) = (size, 0.95f * size);
             if (level.Object.Find("eyes") is not { } eyes) continue;
             // The boss's picture was added last, but must be behind its eyes and the level's number.
             eyes.SetAsLastSibling();
