@@ -178,6 +178,15 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
+    public void An_evolved_ship_swells_for_a_moment()
+    {
+        EvolutionCeremony.Show("ship_1");
+        var ceremony = Scenes.Find<EvolutionCeremony>()!;
+        Assert.True(host.RunUntil(() => ceremony.news.Active));
+        Assert.Equal(new Vector2(1.6f), ceremony.ship.Transform.LocalScale);
+    }
+
+    [Fact]
     public void A_drone_can_be_unlocked_only_after_the_previous_one()
     {
         var (first, second) = (DroneTable.GetRowById("drone_1")!.Fragment, DroneTable.GetRowById("drone_2")!.Fragment);

@@ -67,9 +67,9 @@ public sealed class EvolutionCeremony : Component
     {
         ChargeSound.Play();
         ship.Transform.LocalScale = new Vector2(1.05f);
-        ship.Transform.DoScale(1.27f, GatherSeconds).SetEase(Ease.InQuad).SetUnscaled();
         ship.Transform.DoShakePosition(GatherSeconds, 9f, fadeOut: false).SetUnscaled();
-        yield return new WaitRealSeconds(GatherSeconds);
+        // Wait for the tween and not for its duration, because the tween's last step would overwrite the scale that is set below.
+        yield return ship.Transform.DoScale(1.27f, GatherSeconds).SetEase(Ease.InQuad).SetUnscaled().WaitForCompletion();
         EvolveSound.Play();
         flash.Alpha = 0.9f;
         flash.DoFade(0f, 0.6f).SetEase(Ease.OutQuad).SetUnscaled();
