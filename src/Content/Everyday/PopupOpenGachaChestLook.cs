@@ -25,11 +25,11 @@ public static class PopupOpenGachaChestLook
         // This button accepts fast repeated clicks, for players with many chests.
         chestButtons.buttonOpen.AcceptsSecondClick = true;
         var view = Kit.HiddenView(0.2f, 0.2f);
-        // The golden rays only shine after a chest has burst.
+        // The golden light only shines once a chest is about to burst.
         view.ViewEvent.OnOpen.Add(_ =>
         {
-            FadeBeams(0f, seconds: 0f);
-            MoveLights(ChestY, seconds: 0f);
+            beams.Require<Image>().Alpha = chargeGlow.Require<Image>().Alpha = 0f;
+            lights.Rect!.AnchoredPosition = new Vector2(0f, ChestY);
         });
         return Kit.Cover("chest opening", CanvasOrder.Popup, view,
             new RegisterViewQueue(),
@@ -77,11 +77,11 @@ public static class PopupOpenGachaChestLook
             lights.Rect!.DoAnchorMoveY(y, seconds).SetEase(Ease.InOutQuad).SetUnscaled();
         }
 
-        void FadeBeams(float alpha, float seconds = 0.2f)
+        void FadeBeams(float alpha)
         {
             var image = beams.Require<Image>();
             Tweens.Kill(image);
-            image.DoFade(alpha, seconds).SetUnscaled();
+            image.DoFade(alpha, 0.2f).SetUnscaled();
         }
     });
 
