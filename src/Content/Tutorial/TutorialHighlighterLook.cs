@@ -104,6 +104,8 @@ public static class TutorialHighlighterLook
         {
             var lit = Highlighter!.currentHighlightObjectClone;
             shown.Alpha = Math.Clamp(shown.Alpha + (lit is null ? -8f : 5f) * Time.UnscaledDelta, 0f, 1f);
+            // Without the highlighted copy, the plate would hide the element itself.
+            plate.Object.Active = lit is not null;
             if (lit is null) return;
             var size = lit.Size * lit.Transform.LocalScale;
             var middle = lit.Transform.LocalPosition + lit.Middle * lit.Transform.LocalScale;
