@@ -231,6 +231,14 @@ public sealed class OfferPopupTests : IDisposable
     }
 
     [Fact]
+    public void The_first_gems_fall_into_a_piggy_bank_that_shows_the_amount_of_a_full_one()
+    {
+        var bank = PopupPiggyBankPlusProgress.OpenAndPlusProgressStatic();
+        host.Frame();
+        Assert.Contains("250", bank.Object.GetAllInChildren<Label>().Select(x => x.Text));
+    }
+
+    [Fact]
     public void A_late_payment_for_an_earlier_piggy_bank_does_not_affect_the_current_one()
     {
         (PiggyBankDI.CurrentLevel, PiggyBankDI.ProgressPercent) = (2, 50f);

@@ -46,6 +46,8 @@ public sealed class PopupPiggyBankPlusProgress : Component
         progressor.ShowBank(before);
         buttonClose.Interactable = false;
         viewAnim.Open();
+        // Refresh the gem count, because the bar only updates it when the progress changes.
+        Object.Refresh();
         StartRoutine(Fill(PiggyBankDI.ProgressPercent));
     }
 
