@@ -32,11 +32,12 @@ public static class BannerShopPackSubscriptionLook
             {
                 amount.Label().Text = GetText(banner!.packId).ToString();
                 price.Label().Text = GetLowestPrice(banner.packId).ToString();
-            }, SubscribeToPurchases))
+            }, SubscribeToChanges))
             .With(banner = new BannerShopPackSubscription { textTitle = title.Localization(), buttonOpen = button });
     });
 
-    private static Disposable? SubscribeToPurchases(Action changed) => GlobalStream.Store.onPurchase.Subscribe(_ => changed());
+    private static Disposable SubscribeToChanges(Action changed) =>
+        Disposables.Of(GlobalStream.Store.onPurchase.Subscribe(_ => changed()), TimeOnlineDI.onResetDay.Subscribe(changed));
 
     /// <summary>Returns the price of the shortest subscription. Empty while a subscription is active, because it cannot be bought then.</summary>
     private static UiText GetLowestPrice(string packId) =>

@@ -318,12 +318,14 @@ public sealed class OfferPopupTests : IDisposable
         NewbieGiftDI.SetPurchased();
         NewbieGiftDI.SetReceivedRewardToday();
         for (var i = 0; i < PopupBuyEnergyManager.maxBuyWithGemPerDay; i++) EnergyDI.IncreaseBoughtWithGemToday();
-        var (gift, energy) = (PopupNewbieGift.OpenStatic(), PopupBuyEnergyManager.Show());
+        ShopPackSubscriptionDI.StartSubscription("subscription_gem", 7);
+        var (gift, energy, subscription) = (PopupNewbieGift.OpenStatic(), PopupBuyEnergyManager.Show(), OpenSubscription());
         host.Run(1);
         Assert.Equal((false, true), (gift.buttonClaimReward.Object.Active, energy.buttonBuyWithGemGreyEffect.IsGrey));
         host.Calendar.Advance(TimeSpan.FromDays(1));
         DayChange.RunIfNewDay();
         Assert.Equal((true, false), (gift.buttonClaimReward.Object.Active, energy.buttonBuyWithGemGreyEffect.IsGrey));
+        Assert.Equal("Days left: 5", subscription.textRemainingDay.textComponent.Text);
         gift.buttonClaimReward.Click();
         Assert.Equal(NewbieGiftTable.GetListReward(2)!.Select(x => $"{x}"), Rewards.Shown.Select(x => $"{x.Item}"));
     }

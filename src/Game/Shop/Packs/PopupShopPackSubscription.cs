@@ -57,6 +57,7 @@ public sealed class PopupShopPackSubscription : Component, IPackPopup
         buttonBuy7Day.BindPurchase(() => ButtonBuyXDay_OnClick(7), this);
         buttonBuy30Day.BindPurchase(() => ButtonBuyXDay_OnClick(30), this);
         buttonBuy90Day.BindPurchase(() => ButtonBuyXDay_OnClick(90), this);
+        TimeOnlineDI.onResetDay.SubscribeUntilDestroy(UpdatePurchasedInfo, this);
     }
 
     private void LoadListItemUI(ShopPackSubscriptionRow row)
