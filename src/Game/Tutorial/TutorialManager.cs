@@ -77,7 +77,9 @@ public sealed class TutorialManager : Component
             category = "raven", tutorialId = "choose_raven", hint = "lesson raven", delay = Delay,
             button = () => Hangar?.listShipBottomUI.GetShipItemUiById(Raven)?.ButtonAttached,
             isDue = () => Menu is not null && CanUnlockRaven,
-            isKnown = () => ShipDI.IsShipUnlocked(Raven),
+            // After a victory, an offer may have opened the hangar with this ship selected.
+            isKnown = () => ShipDI.IsShipUnlocked(Raven)
+                || (Hangar is { Object.ActiveInHierarchy: true, currentShipId: Raven } && CanUnlockRaven),
         };
     }
 

@@ -175,6 +175,18 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void The_tutorial_does_not_point_at_a_new_ship_that_is_already_selected()
+    {
+        Win(6);
+        MoneyDI.Coin = 50_000f;
+        UpgradeShipViewManager.selectShipIdWhenOpen = "ship_4";
+        Start(isNew: true);
+        MainMenuManager.OpenTabByPath("upgrade/ship");
+        host.Run(2);
+        Assert.Equal(("ship_4", false), (Find<UpgradeShipViewManager>().currentShipId, TutorialHighlighter.Instance.IsBusy));
+    }
+
+    [Fact]
     public void A_battle_interrupted_by_closing_the_game_is_reported_once_at_the_next_launch()
     {
         var reports = new List<BattleReport>();
