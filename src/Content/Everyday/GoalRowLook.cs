@@ -80,34 +80,3 @@ internal sealed class FadesWhileDisabled : Component
 
     protected override void OnUpdate() => group.Alpha = Object.Require<Button>().Interactable ? 1f : DisabledAlpha;
 }
-
-/// <summary>Slides the rows of a list to their new positions when their order changes.</summary>
-internal sealed class SlidingRows : Component
-{
-    private const float Seconds = 0.3f;
-
-    private readonly Dictionary<SceneObject, (int Order, float Y)> lastPositions = [];
-
-    protected override void OnDisabled() => lastPositions.Clear();
-
-    protected override void OnUpdate()
-    {
-        var isOrderChanged = false;
-        foreach (var row in Object.Children)
-            isOrderChanged |= lastPositions.TryGetValue(row, out var place) && place.Order != row.SiblingIndex;
-        if (isOrderChanged) Object.Rect!.LayoutNow();
-        foreach (var row in Object.Children)
-        {
-            var y = row.Rect!.AnchoredPosition.Y;
-            if (isOrderChanged && lastPositions.TryGetValue(row, out var place) && place.Y != y) Slide(row.Children[0].Rect!, place.Y - y);
-            lastPositions[row] = (row.SiblingIndex, y);
-        }
-    }
-
-    private static void Slide(UiRect content, float offset)
-    {
-        Tweens.Kill(content);
-        content.AnchoredPosition = new Vector2(0f, content.AnchoredPosition.Y + offset);
-        content.DoAnchorMoveY(0f, Seconds).SetEase(Ease.OutCubic).SetUnscaled();
-    }
-}

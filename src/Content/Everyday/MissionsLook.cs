@@ -46,14 +46,13 @@ public static class MissionsLook
 
     private static SceneObject Page(string view) => ViewResources.Instance.Require<ViewAnim>(view).Object;
 
-    /// <summary>Returns the list for daily missions or achievements. Its rows slide when their order changes.</summary>
+    /// <summary>Returns the list for daily missions or achievements. It starts at its top, where the claimable rewards are.</summary>
     internal static SceneObject List(UiRect at)
     {
         const float BarWidth = 16f;
         // The scroll bar needs space to the right of the rows.
         at.OffsetMax += new Vector2(BarWidth, 0f);
-        var list = Kit.List(at, new VerticalLayout { Spacing = 12f, Padding = new Padding(0f, 20f, BarWidth, 2f), ChildWidth = ChildSize.Expand });
-        list.Find("content")!.Add(new SlidingRows());
-        return list;
+        return Kit.List(at, new VerticalLayout { Spacing = 12f, Padding = new Padding(0f, 20f, BarWidth, 2f), ChildWidth = ChildSize.Expand })
+            .With(new StartsAtTop());
     }
 }

@@ -31,7 +31,7 @@ public static class PopupGachaChestInfoLook
     {
         var icon = Kit.Picture((Sprite?)null, UiRect.At(Align.Left, 28f, 4f, 176f, 176f));
         var list = Kit.List(UiRect.Fill(10f, 22f, 10f, 296f),
-            new VerticalLayout { Spacing = 10f, Padding = new Padding(10f, 4f), ChildWidth = ChildSize.Expand });
+            new VerticalLayout { Spacing = 10f, Padding = new Padding(10f, 4f), ChildWidth = ChildSize.Expand }).With(new StartsAtTop());
         var popup = Kit.Popup(new UiText("chest_1", TextGroup.Name), 672f, 1056f,
             Kit.Panel("card_violet", UiRect.Along(Align.Top, 196f, inset: 94f, margin: 20f),
                 Kit.Group("light", UiRect.Fill(12f), new Mask(),

@@ -67,6 +67,20 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
+    public void The_list_starts_at_its_top_each_time_it_is_shown()
+    {
+        var view = ViewResources.Instance.Require<ViewAnim>("achievement");
+        view.Open();
+        host.Run(0.5);
+        var list = view.Object.GetInChildren<ScrollView>()!;
+        list.VerticalPosition = 0f;
+        Assert.Equal(0f, list.VerticalPosition);
+        view.CloseInstant();
+        view.Open();
+        Assert.Equal(1f, list.VerticalPosition);
+    }
+
+    [Fact]
     public void An_unclaimed_achievement_reward_schedules_a_reminder_for_noon()
     {
         var reminders = new Reminders();
