@@ -21,8 +21,6 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
         return built;
     });
 
-    protected override void OnWake() => Object.Require<GoalRowUI>().Drawn.Add(Show);
-
     private static void SetLine(Label label, float size, Color color, float top, float height)
     {
         (label.Size, label.Color) = (size, color);
@@ -44,7 +42,8 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
     private static SceneObject Build(string rewardId, Tone tone, float height, UiText name, Func<GoalRowParts, GoalRowUI> makeRow)
     {
         var (bar, collect) = (new ProgressBar(), Kit.Button("collect", tone: Tone.Green, size: 30f));
-        collect.Require<Button>().AcceptsSecondClick = true;
+        var button = collect.Require<Button>();
+        (button.AcceptsSecondClick, button.Interactable) = (true, false);
         collect.Add(new FadesWhileDisabled());
         var reward = Kit.Panel($"slot_{tone.ToString().ToLowerInvariant()}", new UiRect(),
             Kit.Picture(GameItemTable.GetIcon(rewardId), UiRect.Fill(16f, 30f, 16f, 6f)),
@@ -53,19 +52,17 @@ internal sealed class GoalRowLook(SceneObject row, ProgressBar bar, Tone tone) :
         // The row writes these numbers itself, because the bar would cut the progress off at the target.
         var numbers = bar.Text!;
         bar.Text = null;
-        return new SceneObject("goal")
+        var goal = makeRow(new GoalRowParts
         {
-            UiRect.Center(height: height),
-            makeRow(new GoalRowParts
-            {
-                textName = row.Find("small")!.Localization(), textDescription = row.Find("title")!.Localization(),
-                progressBar = bar, textProgress = numbers,
-                imageRewardIcon = reward.Icon(), textRewardAmount = reward.Label(), imageMarkReceivedReward = row.Find("check")!,
-                buttonCollect = collect.Require<Button>(),
-            }),
-            new GoalRowLook(row, bar, tone),
-            row,
-        };
+            textName = row.Find("small")!.Localization(), textDescription = row.Find("title")!.Localization(),
+            progressBar = bar, textProgress = numbers,
+            imageRewardIcon = reward.Icon(), textRewardAmount = reward.Label(), imageMarkReceivedReward = row.Find("check")!,
+            buttonCollect = button,
+        });
+        var look = new GoalRowLook(row, bar, tone);
+        // Not in OnWake, because a row that is added to a hidden list is drawn before it wakes.
+        goal.Drawn.Add(look.Show);
+        return new SceneObject("goal") { UiRect.Center(height: height), goal, look, row };
     }
 }
 

@@ -108,6 +108,23 @@ public sealed class DailyMissionTests : IDisposable
     }
 
     [Fact]
+    public void Missions_added_while_the_list_is_hidden_are_lit_and_can_be_claimed()
+    {
+        DayChange.RunIfNewDay();
+        var view = ViewResources.Instance.Require<DailyMissionViewManager>("daily mission");
+        view.viewAnim.CloseInstant();
+        // The highest VIP level doubles the number of missions.
+        VipDI.PlusPoint(VipTable.Rows[^1].PointRequired);
+        StartNextDay();
+        foreach (var id in Today) DailyMissionDI.PlusProgressPure(id, 100_000f);
+        view.viewAnim.Open();
+        host.Run(0.5);
+        var done = Today.Count(DailyMissionDI.CanReceiveMissionReward);
+        Assert.Equal((12, done, done), (view.listRowUI.Count, view.listRowUI.Count(row => row.ButtonCollect.Interactable),
+            view.rowUiContainer.GetAllInChildren<Image>().Count(image => image.Sprite == Art.Sprite("ui/panel_light"))));
+    }
+
+    [Fact]
     public void A_repeated_daily_mission_starts_without_its_earlier_progress()
     {
         PreparePlayer(level: 4);

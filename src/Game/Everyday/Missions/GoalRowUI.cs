@@ -33,11 +33,7 @@ public abstract class GoalRowUI(GoalRowParts parts) : Component
     /// <summary>Refreshes the row from the goal's current progress.</summary>
     public abstract void UpdateUI();
 
-    protected override void OnWake()
-    {
-        ButtonCollect.Interactable = false;
-        ButtonCollect.Clicked.Add(ButtonCollect_OnClick);
-    }
+    protected override void OnWake() => ButtonCollect.Clicked.Add(ButtonCollect_OnClick);
 
     protected abstract void ButtonCollect_OnClick();
 
