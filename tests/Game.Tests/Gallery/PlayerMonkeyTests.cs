@@ -11,7 +11,7 @@ public class PlayerMonkeyTests
 {
     private const float SecondsBetweenReturns = 90f;
 
-    private static readonly int Minutes = Math.Max(2, Number("VANTORIA_MONKEY", 3)), Seed = Number("VANTORIA_SEED", 7);
+    private static readonly int Minutes = Math.Max(3, Number("VANTORIA_MONKEY", 3)), Seed = Number("VANTORIA_SEED", 7);
 
     [Fact]
     public void The_game_neither_fails_nor_gets_stuck_on_random_input()
