@@ -35,6 +35,24 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
+    public void The_balance_excludes_a_doubled_reward_until_it_has_flown_there()
+    {
+        RewardedVideo.Current = new Videos();
+        var (bar, popup) = (MainTopBarManager.Open()!, PopupRewardsReceivedManager.Instance);
+        MoneyDI.PlusCoin(100);
+        popup.Show("coin", 100, canWatchAdsToX2: true);
+        host.Run(0.5);
+        popup.buttonWatchAdsToX2.Click();
+        host.Run(1);
+        Assert.Equal((200f, "0"), (MoneyDI.Coin, bar.m_textCoinAmount.Text));
+        popup.viewAnim.Close();
+        host.Run(0.2);
+        Assert.Equal("0", bar.m_textCoinAmount.Text);
+        host.Run(3);
+        Assert.Equal("200", bar.m_textCoinAmount.Text);
+    }
+
+    [Fact]
     public void A_second_list_of_rewards_replaces_the_first_and_is_the_one_that_a_video_doubles()
     {
         var video = new WaitToken<bool>();

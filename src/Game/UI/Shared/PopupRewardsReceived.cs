@@ -24,11 +24,12 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         InstanceOrNull ?? ViewResources.Instance.GetViewForce(ViewName)?.Get<PopupRewardsReceivedManager>()
         ?? throw new InvalidOperationException($"There is no template \"View/{ViewName}\".");
 
-    /// <summary>Raised each time a list is shown, even if the popup was already open.</summary>
+    /// <summary>Raised each time a list is shown, even if the popup was already open, and when its amounts are doubled.</summary>
     public Listeners ListShown { get; } = new();
 
-    /// <summary>Each displayed item with its cell.</summary>
-    public IEnumerable<(GameItem Item, RewardItemUI Cell)> Shown => listItemCurrent.Zip(listItemUI);
+    /// <summary>Each displayed item with its cell. After a video, the amounts are doubled.</summary>
+    public IEnumerable<(GameItem Item, RewardItemUI Cell)> Shown =>
+        listItemCurrent.Zip(listItemUI, (item, cell) => (new GameItem(item.id, cell.amount), cell));
 
     public ViewAnim ViewAnim => viewAnim;
     public bool IsClosed => viewAnim.IsClosed;
@@ -87,6 +88,8 @@ public sealed class PopupRewardsReceivedManager : Singleton<PopupRewardsReceived
         buttonWatchAdsToX2.Object.Active = false;
         GameItemDI.PlusListItem(listItemCurrent, ViewName, "x2 reward");
         foreach (var cell in listItemUI) cell.DoAmount(cell.amount, cell.amount * 2f, CountSeconds);
+        // Leaves the added half out of the displayed balance, too, until the reward flies there.
+        if (viewAnim.IsOpen) ListShown.InvokeSafely(this);
     }
 }
 
