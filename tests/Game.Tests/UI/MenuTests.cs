@@ -309,6 +309,28 @@ public sealed class MenuTests : IDisposable
         Assert.Equal((true, size), (Find<PopupPreCampaignBattleManager>().viewAnim.IsOpened, next.Transform.LocalScale));
     }
 
+    [Fact]
+    public void After_a_win_the_ship_on_the_map_waits_for_the_popups_of_the_menu()
+    {
+        Start();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(1);
+        Win(1);
+        ViewAnim? offer = null;
+        MainMenuManager.showers.Add(() => Shower.Show(() => offer = PopupBuyEnergyManager.Show().ViewAnim));
+        BattleExits.leave!(GameModeType.Campaign, false);
+        Assert.True(host.RunUntil(() => offer is { IsOpened: true }));
+        Assert.Equal(1, NextAfter(3));
+        offer!.Close();
+        Assert.Equal(2, NextAfter(3));
+
+        int NextAfter(double seconds)
+        {
+            host.Run(seconds);
+            return Find<CampaignLevelSelectorManager>().listButtonLevelUI.MaxBy(level => level.Transform.LocalScale.X)!.Level;
+        }
+    }
+
     [Theory]
     [InlineData(4, "boss", "campaign", "Clear level 5 to open this mode")]
     [InlineData(5, "boss", "boss", "")]

@@ -1,3 +1,4 @@
+using System.Collections;
 using Nimbrel.UI;
 
 namespace Vantoria.Content.UI;
@@ -34,6 +35,13 @@ internal sealed class Journey(GlowingPath path, IReadOnlyList<BossBranch> branch
         ScrollToLevel(from);
         if (from == next) return;
         travel?.Kill();
+        StartRoutine(TravelAfterPopups(from, next));
+    }
+
+    /// <summary>Waits until the popups that open when the player returns to the menu are closed, because they hide the map.</summary>
+    private IEnumerator TravelAfterPopups(int from, int next)
+    {
+        while (MainMenuManager.Instance is { HasShownPopups: false }) yield return null;
         Travel(from, next);
     }
 
