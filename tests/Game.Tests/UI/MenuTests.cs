@@ -331,6 +331,25 @@ public sealed class MenuTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_map_always_has_an_opaque_sky_while_it_scrolls_back_and_forth_between_two_chapters()
+    {
+        Start();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(1);
+        var map = Find<CampaignLevelSelectorManager>();
+        var list = map.Object.GetInChildren<ScrollView>()!;
+        var skies = map.Object.Find("sky/backdrops")!.Children;
+        // The sky changes when the first level of the second chapter is 100 pixels above the middle.
+        var border = list.Content!.Height - list.Object.Rect!.Height * 0.5f + 100f - map.listButtonLevelUI[12].Object.Rect!.AnchoredPosition.Y;
+        for (var i = 0; i < 60; i++)
+        {
+            list.Offset = new Vector2(0f, border + (i / 6 % 2 == 0 ? 20f : -20f));
+            host.Frame();
+            Assert.Contains(1f, skies.Select(sky => sky.Require<UiGroup>().Alpha));
+        }
+    }
+
     [Theory]
     [InlineData(4, "boss", "campaign", "Clear level 5 to open this mode")]
     [InlineData(5, "boss", "boss", "")]

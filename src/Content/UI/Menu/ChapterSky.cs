@@ -27,7 +27,8 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
         current.ScrollTo(middle);
         var lastLevelBelow = levelPositions.FindLastIndex(place => place.Y <= middle + 100f);
         var chapter = Chapters.GetChapter(Math.Max(lastLevelBelow, 0) + 1);
-        if (chapter == Chapter) return;
+        // During a fade, both skies are in use, so the next change has to wait.
+        if (chapter == Chapter || (Chapter > 0 && current.IsFadingIn)) return;
         (previous, current) = (current, previous);
         current.Object.SetAsLastSibling();
         current.Show(Chapters.GetLook(chapter), Chapter == 0 ? 0f : FadeSeconds);
@@ -55,6 +56,8 @@ internal sealed class ChapterSky(List<Vector2> levelPositions) : Component
             Kit.Picture((Sprite?)null, UiRect.Center(LandmarksWidth, LandmarksHeight, y: i * LandmarksHeight), Bright))];
 
         private readonly UiRect landmarksRect = UiRect.Center();
+
+        public bool IsFadingIn => Object.Require<UiGroup>().Alpha < 1f;
 
         protected override void OnWake() =>
             Object.With(new SceneObject("clouds") { UiRect.Fill(), clouds }, Kit.Group("landmarks", landmarksRect).With(landmarks));
