@@ -350,6 +350,17 @@ public sealed class MenuTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_captions_on_the_home_page_change_together_with_the_language()
+    {
+        Start();
+        LocalizationManager.SetLanguage("en");
+        host.Run(1.2);
+        LocalizationManager.SetLanguage("vi");
+        host.Frame();
+        Assert.Equal("Quà", Find<HomeViewManager>().Object.Find("free/gifts/text")!.Require<Label>().Text);
+    }
+
     [Theory]
     [InlineData(4, "boss", "campaign", "Clear level 5 to open this mode")]
     [InlineData(5, "boss", "boss", "")]

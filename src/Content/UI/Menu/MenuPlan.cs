@@ -69,6 +69,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
     protected override void OnWake()
     {
         Object.Add(panel);
+        Object.Add(new AutoRefresh(() => nextUpdate = 0));
         foreach (var entry in entries)
         {
             var caption = Kit.Text("", 27f, UiRect.Along(Align.Top, 34f, inset: CaptionTop, margin: -4f), Kit.Soft);
@@ -86,8 +87,6 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
             items.Add((entry, item, caption.Label()));
         }
     }
-
-    protected override void OnEnabled() => nextUpdate = 0;
 
     protected override void OnUpdate()
     {
