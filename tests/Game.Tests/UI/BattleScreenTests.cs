@@ -199,6 +199,14 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
+    public void The_firepower_gauge_has_its_final_length_before_the_ship_arrives()
+    {
+        ShipDI.UnlockShip(GlobalVariable.StarterShip);
+        ShipDI.UpgradeMaxBulletLevel(GlobalVariable.StarterShip);
+        Assert.Equal(11f, new BattleScreen().ShipDisplays.OfType<ShipBulletLevelUI>().Single().progressor.Max);
+    }
+
+    [Fact]
     public void The_revive_popup_cannot_be_opened_twice()
     {
         var revive = Find<PopupRevive>();

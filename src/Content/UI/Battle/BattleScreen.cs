@@ -115,7 +115,9 @@ public sealed class BattleScreen
 
     private SceneObject Firepower()
     {
-        var bar = new ProgressBar { Max = 10f };
+        // The gauge is visible before the ship has arrived and reports its own maximum.
+        var ship = ShipDI.GetShipDataUnlocked(GlobalVariable.Battle.GetShipIdEquipped() ?? GlobalVariable.StarterShip);
+        var bar = new ProgressBar { Max = ship?.maxBulletLevel ?? 10f };
         var level = Kit.Text("", 34f, UiRect.At(Align.Right, -4f, 0f, 60f, 44f), align: Align.Right).With(new Bounce());
         var power = new ShipBulletLevelUI { progressor = bar, textBulletLevel = level.Require<Label>() };
         ShipDisplays.Add(power);
