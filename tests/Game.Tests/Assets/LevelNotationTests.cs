@@ -159,6 +159,18 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
+    public void Falling_enemies_fire_in_the_middle_of_the_screen_at_the_latest()
+    {
+        Write("Levels/Enemies.txt", "gun levels 0 0\nrock 4 falls | 3@3\nscout 3 flies | 3@3");
+        Write("Levels/Formations.txt", "");
+        Write("Levels/One.txt", "level 1\npauses 3\n# Wave\n1 rock | at 0 | fall 2 | 0 | | 1@3\n1 rock | at 1 | fall 2 | 0 | | 3@3\n"
+            + "1 scout | at 0,4 | top 2 | 0 | | 3@3");
+        Assert.Equal([], Build());
+        Assert.Equal([3f, 4.2f, 9f],
+            Read("BattleData/CombatData/campaign_1_1").EnumerateArray().Select(x => x.GetProperty("delayStart").GetSingle()));
+    }
+
+    [Fact]
     public void An_enemy_group_that_would_overlap_another_moves_to_the_next_free_row()
     {
         // The third group arrives late enough to reuse the row of the first one.

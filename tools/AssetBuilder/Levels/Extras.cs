@@ -91,11 +91,11 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Estimates when the ship would catch a pickup from this enemy, in seconds after the wave's start.</summary>
     private static float SecondsUntilGift(Enemy enemy)
     {
-        const float ShipSpeed = 2f, GiftSpeed = 3f, FallStart = 8.4f, FallEnd = 4f;
+        const float ShipSpeed = 2f, GiftSpeed = 3f, FallEnd = 4f;
         var flight = enemy.Flight;
         var (place, seconds) = flight switch
         {
-            { FallSpeed: > 0f } => (flight.Path[0] with { Y = FallEnd }, (FallStart - FallEnd) / flight.FallSpeed),
+            { FallSpeed: > 0f } => (flight.Path[0] with { Y = FallEnd }, (Flight.FallStart - FallEnd) / flight.FallSpeed),
             { Loops: true } => Arrival(Math.Max(0, Array.FindIndex(flight.Path, WaveRules.IsInSight))),
             _ => Arrival(flight.Path.Length - 1),
         };

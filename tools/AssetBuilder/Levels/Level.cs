@@ -134,6 +134,9 @@ public sealed record Placed(string Id, string? Difficult, float Delay, Vector2[]
 /// <summary>How an enemy arrives, and what it does after its arrival.</summary>
 public sealed record Flight
 {
+    /// <summary>Height in units above the middle of the screen at which falling enemies start.</summary>
+    public const float FallStart = 8.4f;
+
     /// <summary>Points of the path. A falling enemy only has a starting point.</summary>
     public required Vector2[] Path { get; init; }
 

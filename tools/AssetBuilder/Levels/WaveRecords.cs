@@ -55,9 +55,13 @@ public static class WaveRecords
         ? new JsonObject { ["combatDataType"] = Classic, ["delayStart"] = 1 }
         : new JsonObject
         {
-            ["combatDataType"] = Classic, ["isFire"] = true, ["isLoop"] = true, ["delayStart"] = Rounded(fire.Every),
+            ["combatDataType"] = Classic, ["isFire"] = true, ["isLoop"] = true, ["delayStart"] = Rounded(SecondsToShot(enemy, fire)),
             ["speedBullet"] = Rounded(fire.Speed),
         };
+
+    /// <summary>Returns the seconds until the first shot. Falling enemies fire by the middle of the screen, because they leave soon after.</summary>
+    private static float SecondsToShot(Enemy enemy, Fire fire) =>
+        enemy.Flight.FallSpeed > 0f ? MathF.Min(fire.Every, Flight.FallStart / enemy.Flight.FallSpeed) : fire.Every;
 
     /// <summary>Returns the wave's name, its sway (movement back and forth), and all enemies and bosses that have fixed positions.</summary>
     public static JsonObject Template(Level level, int wave, float hitPoints)
