@@ -56,8 +56,8 @@ internal sealed class PatternGun : GunBulletNormal
 
     protected override void FireRow(BulletData row)
     {
-        // Bullets that stop or turn in flight need the ship as their target.
-        var target = attack.Aims ? ScreenInWorld.Instance.FindOneInScreen(LayerLibrary.PlayerMask) : null;
+        // Bullets that stop or turn in flight need the ship as their target, even while it is invulnerable.
+        var target = attack.Aims ? PlayerShipSingleton.GetShipObjectRandom() : null;
         foreach (var (x, angle) in attack.Balls)
             FireBullet(row, Transform.TransformPoint(row.GetLocalPosition() + new Vector2(x, 0f)), row.GetDirectionUp(Transform).Rotated(angle), target);
     }

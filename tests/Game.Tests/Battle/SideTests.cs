@@ -28,8 +28,10 @@ public sealed class SideTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Moth_bullets_stop_briefly_and_then_fly_at_the_ship()
+    public void Moth_bullets_stop_briefly_and_then_fly_at_the_ship_even_if_it_is_invulnerable()
     {
+        ship.Object.Add(new PlayerShipSingleton());
+        hull.Enabled = false;
         var moth = host.Add(Templates.Require("Enemy/moth").Build());
         moth.Transform.Position = new Vector2(2f, 4f);
         var gun = moth.GetAllInChildren<GunBulletNormal>()[0];
