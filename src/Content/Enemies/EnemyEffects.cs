@@ -48,7 +48,7 @@ internal static class EnemyEffects
             new ParticleEmitter
             {
                 Sprites = [sprite], Material = haze, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 1.35f, Speed = 0f,
-                Size = scale * MathF.Max(sprite.Size.X, sprite.Size.Y), SizeOverLife = new Curve(0.6f, 0.85f, 1f),
+                UsesWorldSpace = false, Size = scale * MathF.Max(sprite.Size.X, sprite.Size.Y), SizeOverLife = new Curve(0.6f, 0.85f, 1f),
                 Color = new Gradient(Color.Clear, Color.White.WithAlpha(0.8f), Color.White, Color.White, Color.White, Color.Clear),
             }.DrawnAt(BattleOrder.Enemy - 1),
         ];
@@ -65,7 +65,7 @@ internal static class EnemyEffects
     private static ParticleEmitter Target(float seconds, Color color) => new()
     {
         Sprites = [Art.Sprite("fx/target")], Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = seconds, Speed = 0f, Size = 1.3f, Spin = 90f,
-        SizeOverLife = new Curve(1.4f, 1f, 1.1f, 0.9f),
+        UsesWorldSpace = false, SizeOverLife = new Curve(1.4f, 1f, 1.1f, 0.9f),
         Color = new Gradient(color.WithAlpha(0f), color, color, color),
     };
 }

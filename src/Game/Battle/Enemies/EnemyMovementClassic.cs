@@ -185,7 +185,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private IEnumerator GrowIn(EnemyMoveDataClassic data, Vector2 position)
     {
         Owner.LocalPosition = OffScreenPosition;
-        popMarkTemplate?.PlayAt(position, seconds: data.durationMove + 0.5f);
+        popMarkTemplate?.PlayAt(position, seconds: data.durationMove + 0.5f, parent: Owner.Object.Parent);
         yield return new WaitSeconds(data.durationMove);
         var collider = Owner.Object.Get<Collider>();
         if (collider is not null) collider.Enabled = false;
@@ -201,7 +201,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private void Jump(EnemyMoveDataClassic data)
     {
         var (start, target) = (Owner.LocalPosition, GetShipPosition());
-        leapMarkTemplate?.PlayAt(target, seconds: data.durationHit + 0.5f);
+        leapMarkTemplate?.PlayAt(target, seconds: data.durationHit + 0.5f, parent: Owner.Object.Parent);
         currentTween = Owner.DoLocalJump(target, start.Y + 1f, 1, data.durationHit).SetEase(Ease.OutSine).OnComplete(() =>
             currentTween = Owner.DoLocalMove(start, 1f).SetEase(Ease.Linear).OnComplete(() =>
             {

@@ -45,6 +45,21 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
+    public void An_enemy_pops_in_at_its_mark_even_if_the_wave_has_moved()
+    {
+        var wave = new SceneObject("wave");
+        arena.Host.Add(wave);
+        var data = Arriving();
+        data.isNewAppear = 2;
+        var movement = EnemyTable.GetTemplate("cuckoo")!.CreateObject(parent: wave).Require<EnemyMovement>();
+        movement.SetMoveData(data);
+        movement.StartMove(useDelayStart: false);
+        wave.At = new Vector2(0.6f, 0f);
+        AssertNear(new(0.6f, 4f), GetPositionAfter(movement, 1.2f));
+        AssertNear(new(0.6f, 4f), Scenes.FindAll<ParticleEmitter>().First(x => x.Name == "enemy mark").Transform.Position);
+    }
+
+    [Fact]
     public void A_jumping_enemy_winds_up_before_it_jumps_at_the_ship_and_then_returns()
     {
         var data = Arriving();
