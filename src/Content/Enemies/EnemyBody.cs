@@ -75,7 +75,9 @@ public sealed class EnemyShadow : Renderer
         {
             var margin = new Vector2(i * Step);
             var min = -sprite.Pivot * sprite.Size - margin - new Vector2(0f, Drop);
-            list.Sprite(sprite, Material, picture.Transform.World, new Rect(min, min + sprite.Size + 2f * margin), tint);
+            var max = min + sprite.Size + 2f * margin;
+            if (picture.FlipX) (min.X, max.X) = (-min.X, -max.X);
+            list.Sprite(sprite, Material, picture.Transform.World, new Rect(min, max), tint);
         }
     }
 }
