@@ -5,8 +5,8 @@ namespace Vantoria.Content.Enemies;
 /// <summary>The parts that all enemies share. Each enemy adds its own components to <see cref="Object"/>.</summary>
 public sealed class EnemyBody
 {
-    /// <summary>Width in units above which an enemy flashes less when hit and has a larger explosion.</summary>
-    private const float LargeWidth = 2f;
+    /// <summary>Area in square units above which an enemy flashes less when hit and has a larger explosion. Bats are wide, but not large.</summary>
+    private const float LargeArea = 1.3f;
 
     /// <param name="damageable">Custom component that handles hits. Null for the default.</param>
     public EnemyBody(ObjectAttribute stats, string picture, float scale = 0.8f, string tag = TagLibrary.Monster, ObjectDamageable? damageable = null)
@@ -47,7 +47,7 @@ public sealed class EnemyBody
     /// <summary>Explosion that plays when the enemy dies.</summary>
     public Explosion Death => EnemyExplosions.ForWidth(Size.X, IsLarge);
 
-    private bool IsLarge => Size.X > LargeWidth;
+    private bool IsLarge => Size.X * Size.Y > LargeArea;
 }
 
 /// <summary>Darkens everything close behind an enemy, so that it stands out from a crowd.</summary>
