@@ -73,8 +73,8 @@ public static class Skies
                 foreach (var (seconds, end) in Flashes)
                 {
                     light.Alpha = Brightness;
-                    light.DoFade(end, seconds).SetEase(Ease.Linear);
-                    yield return new WaitSeconds(seconds);
+                    // WaitSeconds would end before the last step of the fade, which would then overwrite the next flash.
+                    yield return light.DoFade(end, seconds).SetEase(Ease.Linear).WaitForCompletion();
                 }
             }
         }
