@@ -104,7 +104,7 @@ public static class Shot
         if (look.Trail <= 0f) return shot;
         shot.Add(new Trail
         {
-            Width = look.Trail, Seconds = side.Seconds(0.16f), Color = (side.IsPlayer ? look.Glow.Faint : side.Glow).Soft,
+            Width = look.Trail, Seconds = side.IsPlayer ? 0.28f : 0.56f, Color = (side.IsPlayer ? look.Glow.Faint : side.Glow).Soft,
             Material = side.LightMaterial, Order = side.Order - 1,
         });
         return shot;

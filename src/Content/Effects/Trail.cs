@@ -8,6 +8,7 @@ public sealed class Trail : Renderer
 
     private readonly Vector2[] points = new Vector2[MaxPoints];
     private int count;
+    private Vector2 lastPosition;
     private float sinceLast;
 
     public Trail() => Material = Material.Additive;
@@ -22,13 +23,19 @@ public sealed class Trail : Renderer
 
     protected override void OnUpdate()
     {
-        sinceLast += Time.Delta;
-        if (count > 0 && sinceLast < Seconds / MaxPoints) return;
-        sinceLast = 0f;
-        Array.Copy(points, 0, points, 1, MaxPoints - 1);
-        // Add even the first point here, not in OnEnabled: a pooled object is enabled before it is moved to its new position.
-        points[0] = Transform.Position;
-        count = Math.Min(count + 1, MaxPoints);
+        var (position, interval) = (Transform.Position, Seconds / MaxPoints);
+        // Add the first point here, not in OnEnabled: a pooled object is enabled before it is moved to its new position.
+        if (count == 0) (points[0], count, sinceLast) = (position, 1, 0f);
+        else sinceLast += Time.Delta;
+        // Add all points since the last frame. With only one per frame, a trail would be longer at a low frame rate.
+        while (sinceLast >= interval)
+        {
+            sinceLast -= interval;
+            Array.Copy(points, 0, points, 1, MaxPoints - 1);
+            points[0] = Vector2.Lerp(position, lastPosition, sinceLast / Time.Delta);
+            count = Math.Min(count + 1, MaxPoints);
+        }
+        lastPosition = position;
     }
 
     protected override void Draw(DrawList list)

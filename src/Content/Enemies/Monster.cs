@@ -93,7 +93,7 @@ internal sealed record Monster(string Id)
     {
         var rock = Rock(id).Build();
         rock.Add(new GlowingLane());
-        rock.Add(new Trail { Width = 0.8f, Seconds = 0.35f, Color = Glow.Amber.Soft, Order = BattleOrder.Enemy - 1 });
+        rock.Add(new Trail { Width = 0.8f, Seconds = 0.42f, Color = Glow.Amber.Soft, Order = BattleOrder.Enemy - 1 });
         return rock;
     });
 

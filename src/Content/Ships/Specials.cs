@@ -55,7 +55,7 @@ internal static class Specials
                 picture,
                 new GrowFromShip(),
                 new AutoRotateAdvanced { minSpeed = 300f, maxSpeed = 300f, randomReverseSpeed = false, randomStartRotation = false },
-                new Trail { Width = 0.5f, Seconds = 0.18f, Color = Glow.Green.Faint.Soft, Order = BattleOrder.PlayerShot - 2 },
+                new Trail { Width = 0.5f, Seconds = 0.28f, Color = Glow.Green.Faint.Soft, Order = BattleOrder.PlayerShot - 2 },
                 new LifetimeSounds { start = new SoundData("Battle", "Player Shot Blade") },
             },
             // On the layer of the player's bullets, so that it touches enemies and lets enemy bullets pass.
