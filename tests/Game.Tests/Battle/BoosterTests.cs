@@ -48,6 +48,18 @@ public sealed class BoosterTests : IDisposable
     }
 
     [Fact]
+    public void A_shield_protects_the_ship_from_an_enemy_that_flies_into_it()
+    {
+        var (shield, lives, position) = (Booster<ShieldWithHP>(), battle.Stats.GetValue(AttributeId.Life), battle.Ship.Transform.Position);
+        shield.StartBoost();
+        var enemy = battle.AddEnemy(position + new Vector2(0f, 2f));
+        enemy.Object.Add(new DamageOnTouch { objAttribute = enemy.objectAttribute });
+        enemy.Transform.DoMoveY(position.Y - 2f, 1f);
+        Host.Run(1.1);
+        Assert.Equal((false, lives), (shield.IsRunning, battle.Stats.GetValue(AttributeId.Life)));
+    }
+
+    [Fact]
     public void The_shield_sound_plays_only_while_the_shield_is_active()
     {
         static bool IsShieldSoundPlaying() => Sounds.Playing.Any(x => x.Loop && x.Clip.Path.EndsWith("Shield Loop"));

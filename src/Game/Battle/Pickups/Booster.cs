@@ -97,6 +97,9 @@ public sealed class ShieldInvulnerable : Booster
 /// <summary>Booster with a shield that absorbs a single hit, because it has only one hit point.</summary>
 public sealed class ShieldWithHP : Booster
 {
+    /// <summary>Seconds for which the ship stays invulnerable after a hit has broken the shield.</summary>
+    private const float SecondsSafeAfterHit = 0.3f;
+
     public required ObjectDamageable shipDamageable;
     public required ObjectDamageable shieldDamageable;
     public required Collider shieldCollider;
@@ -106,7 +109,11 @@ public sealed class ShieldWithHP : Booster
         shieldCollider.Enabled = false;
         shieldDamageable.Events.OnTakeDamage.Add(result =>
         {
-            if (result.resultType == DamageResultType.Dead) EndBoost();
+            if (result.resultType != DamageResultType.Dead) return;
+            // An enemy that flies into the shield touches the ship a moment later.
+            shipDamageable.invulnerableCount++;
+            NimbrelRx.RunActionDelayScaledTime(() => shipDamageable.invulnerableCount--, SecondsSafeAfterHit);
+            EndBoost();
         });
     }
 
