@@ -174,6 +174,9 @@ internal sealed class SlowTimeSound : Component
 
     public required SlowTimeWhenTouchUp booster;
 
+    // The ship's death ends the slowdown. Without this reset, the sound of its end would play when the ship is revived.
+    protected override void OnDisabled() => isSlow = false;
+
     protected override void OnUpdate()
     {
         if (isSlow == booster.IsSlowing) return;

@@ -78,6 +78,20 @@ public sealed class BoosterTests : IDisposable
     }
 
     [Fact]
+    public void A_revived_ship_does_not_play_the_end_sound_of_a_slowdown_from_before_its_death()
+    {
+        Booster<SlowTimeWhenTouchUp>().StartBoost();
+        Host.Tap(Finger);
+        Assert.Equal(0.2f, Time.Scale);
+        battle.Ship.Active = false;
+        Host.Run(5);
+        Assert.Equal(1f, Time.Scale);
+        battle.Ship.Active = true;
+        Host.Frame();
+        Assert.DoesNotContain(Sounds.Playing, x => x.Clip.Path.EndsWith("Slow Time End"));
+    }
+
+    [Fact]
     public void Booster_timers_are_paused_while_the_ship_is_inactive()
     {
         var (power, shield) = (Booster<SuperPower>(), Booster<ShieldInvulnerable>());
