@@ -82,7 +82,8 @@ public sealed class LaserVisual : Component
     public Tween DoSizeCore(float endValue, float duration) =>
         Tweens.To(this, static x => x.sizeCore, static (x, v) => x.sizeCore = v, endValue, duration);
 
-    protected override void OnStart() => Hide();
+    // The beam may still show its last shot, if the object was deactivated during it.
+    protected override void OnEnabled() => Hide();
 
     protected override void OnUpdate()
     {

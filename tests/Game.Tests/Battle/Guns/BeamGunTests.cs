@@ -116,6 +116,17 @@ public class BeamGunTests
     }
 
     [Fact]
+    public void A_laser_that_is_activated_again_does_not_show_its_last_shot()
+    {
+        using var range = new FiringRange();
+        var laser = Laser(range);
+        laser.Draw();
+        laser.Object.Active = false;
+        laser.Object.Active = true;
+        Assert.False(laser.lineRenderer.Object.Active);
+    }
+
+    [Fact]
     public void A_piercing_beam_ignores_targets_off_screen()
     {
         using var range = new FiringRange();
