@@ -284,7 +284,8 @@ internal sealed class BeamSound : Component
 
     protected override void OnUpdate()
     {
-        var isFiring = Time.Now - gun.lastTimeStartFire < StopDelay;
+        // An aimed laser without a target has no visible beam.
+        var isFiring = Time.Now - gun.lastTimeStartFire < StopDelay && gun is not GunLaserAim { currentTarget: null };
         if (isFiring == humming is not null) return;
         if (isFiring)
         {

@@ -1,3 +1,4 @@
+using Vantoria.Content.Guns;
 using static Game.Tests.Battle.FiringRange;
 
 namespace Game.Tests.Battle.Guns;
@@ -90,6 +91,20 @@ public class BeamGunTests
         before = targets.Sum(GetDamageTaken);
         range.Host.Run(2);
         Assert.True(targets.Sum(GetDamageTaken) > before);
+    }
+
+    [Fact]
+    public void An_aiming_laser_hums_only_while_it_has_a_target()
+    {
+        using var range = new FiringRange();
+        var gun = GunKinds.Player.AimedLaser(range.Stats);
+        (gun.listBulletData, gun.autoFire) = ([Row()], true);
+        range.Host.Add(gun.Object);
+        range.Host.Run(0.5);
+        Assert.Empty(Sounds.Playing);
+        range.AddTarget(new(0f, 3f));
+        range.Host.Run(0.5);
+        Assert.Contains(Sounds.Playing, sound => sound.Loop);
     }
 
     [Fact]
