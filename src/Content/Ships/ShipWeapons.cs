@@ -49,6 +49,8 @@ internal sealed record ShipWeapons(ShipCombat Main, IReadOnlyList<Gun> Guns, Shi
             var laser = (GunLaserV2)rack.AddGun("side_laser");
             var (start, wingTip) = (new Vector2(side * 0.85f, -0.1f), new Vector2(side * 0.55f, 0.56f));
             laser.Object.At = start;
+            // The attack plays one hum for both lasers.
+            laser.Object.Require<BeamSound>().Enabled = false;
             foreach (var beam in laser.listLaserVisual) (beam.Object.At, beam.drawnStart) = (Vector2.Zero, wingTip - start);
             var ball = new SpriteRenderer { Order = BattleOrder.Player + 1 };
             var place = new SceneObject("ball") { ball };

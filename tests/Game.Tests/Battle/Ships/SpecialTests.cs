@@ -169,6 +169,19 @@ public class SpecialTests
     }
 
     [Fact]
+    public void Ship_10_charges_its_side_lasers_before_they_fire_with_a_single_hum()
+    {
+        using var range = new FiringRange();
+        var combat = Fly(range, "ship_10", evolution: 1f, position: new Vector2(0f, -4f)).GetInChildren<Ship10CombatV2>()!;
+        Assert.True(range.Host.RunUntil(() => Sounds.Playing.Any(x => x.Clip.Path.EndsWith("Charge")), atMostSeconds: 5));
+        range.Host.Run(2);
+        Assert.DoesNotContain(combat.listGunLaser, x => x.autoFire);
+        range.Host.Run(0.5);
+        Assert.All(combat.listGunLaser, x => Assert.True(x.autoFire));
+        Assert.Single(Sounds.Playing, x => x.Loop);
+    }
+
+    [Fact]
     public void The_feather_bullets_of_ship_10_wait_and_then_take_off_together()
     {
         using var range = new FiringRange();

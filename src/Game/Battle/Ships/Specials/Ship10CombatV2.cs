@@ -166,9 +166,9 @@ public sealed class Ship10CombatV2 : ShipCombat
                 yield return new WaitSeconds(RestBeforeBall);
                 ball.Sprite = spriteBallAttack;
             }
-            attack3Load.Play();
+            var chargeSeconds = attack3Load.Play()?.Length ?? 0f;
             // The balls blink faster and faster until the lasers fire.
-            for (var end = Time.Now + attack3Load.Length; Time.Now < end;)
+            for (var end = Time.Now + chargeSeconds; Time.Now < end;)
             {
                 yield return new WaitSeconds((end - Time.Now) * 0.2f);
                 foreach (var ball in listBallSpriteRenderer) ball.Enabled = !ball.Enabled;
