@@ -182,6 +182,16 @@ public class SpecialTests
     }
 
     [Fact]
+    public void The_balls_of_ship_10_are_visible_after_an_attack_that_ends_while_they_blink()
+    {
+        using var range = new FiringRange();
+        var combat = Fly(range, "ship_10", evolution: 1f).GetInChildren<Ship10CombatV2>()!;
+        Assert.True(range.Host.RunUntil(() => combat.listBallSpriteRenderer.Exists(x => !x.Enabled), atMostSeconds: 8));
+        combat.EndCombat(true);
+        Assert.All(combat.listBallSpriteRenderer, x => Assert.True(x.Enabled));
+    }
+
+    [Fact]
     public void The_feather_bullets_of_ship_10_wait_and_then_take_off_together()
     {
         using var range = new FiringRange();

@@ -79,7 +79,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         crAttack1 = StartRoutine(Attack1());
         crAttack2 = StartRoutine(Attack2());
         crAttack3 = StartRoutine(Attack3());
-        foreach (var ball in listBallSpriteRenderer) (ball.Enabled, ball.Sprite) = (true, spriteBallNormal);
+        ResetBalls();
         for (var i = 0; i < listGunLaser.Count; i++)
             spreadTweens.Add(listGunLaser[i].Transform.DoLocalMove(listGunLaserInitPos[i], LasersSpreadDuration).SetEase(Ease.OutSine));
         attack2Gun.autoFire = attack4.autoFire = true;
@@ -95,6 +95,7 @@ public sealed class Ship10CombatV2 : ShipCombat
         attack3Sound?.Stop();
         ShowLaser(null);
         SetSideLasers(false);
+        ResetBalls();
         attack2Gun.autoFire = attack4.autoFire = false;
     }
 
@@ -187,6 +188,11 @@ public sealed class Ship10CombatV2 : ShipCombat
     private void ShowLaser(Gun? shown)
     {
         foreach (var gun in (ReadOnlySpan<Gun>)[step1Gun, step2Gun, step3Gun]) gun.Object.Active = gun == shown;
+    }
+
+    private void ResetBalls()
+    {
+        foreach (var ball in listBallSpriteRenderer) (ball.Enabled, ball.Sprite) = (true, spriteBallNormal);
     }
 
     private void SetSideLasers(bool on)
