@@ -95,6 +95,20 @@ public class ShieldGunTests
     }
 
     [Fact]
+    public void The_balls_of_a_shield_shrink_with_the_ship()
+    {
+        using var range = new FiringRange();
+        var gun = Ring(range, balls => new GunBallShield
+        {
+            objectAttribute = range.Stats, bulletTemplate = range.BulletTemplate, ballContainer = balls
+        });
+        gun.Transform.LocalScale = new Vector2(1.5f);
+        range.Host.Run(0.2);
+        gun.Transform.LocalScale = Vector2.One;
+        Assert.Equal(Vector2.One, gun.listCurrentBullet[0].Transform.WorldScale);
+    }
+
+    [Fact]
     public void Each_shot_fired_by_a_ball_shield_uses_up_one_of_its_balls()
     {
         using var range = new FiringRange();

@@ -61,7 +61,8 @@ public class GunBallShield : GunBulletNormal
     private void AddBall(BulletData row, float angle)
     {
         var ball = TakeBullet(row, ballContainer.Position);
-        ball.Object.SetParent(ballContainer.Object);
+        // Keep the local scale: the ship is still enlarged when it enters a battle, and its balls must shrink with it.
+        ballContainer.Object.Add(ball.Object);
         ball.Transform.LocalPosition = Vector2.Zero;
         ball.Transform.DoLocalMove(Transform.Up.Rotated(angle) * ballDistance, SpreadDuration);
         ball.bulletSpeed = 0f;
