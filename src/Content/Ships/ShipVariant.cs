@@ -92,13 +92,14 @@ internal static class ShipVariant
             PlayOnEnable = false,
             Loop = true,
             Rate = 40f,
-            Radius = 0.45f,
-            Life = (0.25f, 0.6f),
+            Radius = 0.9f,
+            Life = (0.4f, 0.8f),
             Speed = (0.2f, 0.8f),
             Size = (0.12f, 0.36f),
             Gravity = new Vector2(0f, -5f),
             SizeOverLife = new Curve(0.4f, 1f, 0f),
-            Color = glow.Fading,
+            // White dots around the ship would look like enemy bullets.
+            Color = glow.Soft,
         };
         _ = new SceneObject("light") { light };
         return light;
