@@ -43,8 +43,6 @@ internal static class ShipVariant
                 Material = Material.Additive, Order = BattleOrder.Player - 5,
             },
         });
-        var flash = new HitFlash { Order = BattleOrder.Player + 1, Strength = 0.4f };
-        frame.Add(flash);
 
         var weapons = ShipWeapons.Of(id, ship, stats);
         var evolutions = new EvolutionCombatManager { objectAttribute = stats, listCombat = [new(EvolutionOfSpecial, weapons.Special)] };
@@ -59,7 +57,7 @@ internal static class ShipVariant
             weapons.Main, evolutions, skins,
             new ShipAnimation { objectAttribute = stats },
             new BlinkOnDead { shipDamageable = damageable, visuals = frame },
-            new ShipFlight { frame = frame.Transform, guns = weapons.Guns, damageable = damageable, flash = flash },
+            new ShipFlight { frame = frame.Transform, guns = weapons.Guns },
             new SpecialSound { evolutions = evolutions, sound = new SoundData("Battle", id.Replace("ship_", "Super Power ")) },
             new SceneObject("special glow") { new EvolutionCombatEffect { vfx = glow }, glow.Object },
             frame);
@@ -106,7 +104,7 @@ internal static class ShipVariant
     }
 }
 
-/// <summary>Animates a flying ship: its tilt, recoil, hit flash and engine flames.</summary>
+/// <summary>Animates a flying ship: its tilt, recoil and engine flames.</summary>
 internal sealed class ShipFlight : Component
 {
     private const float MaxLean = 15f, LeanPerSpeed = 2.6f, MaxRecoil = 0.09f;
@@ -124,8 +122,6 @@ internal sealed class ShipFlight : Component
 
     public required Transform frame;
     public required IReadOnlyList<Gun> guns;
-    public required ObjectDamageable damageable;
-    public required HitFlash flash;
 
     protected override void OnWake()
     {
@@ -135,10 +131,6 @@ internal sealed class ShipFlight : Component
             engines.Add(found.Transform);
             foreach (var flame in found.GetAllInChildren<SpriteRenderer>(includeInactive: true)) flames.Add((flame, flame.Sprite!));
         }
-        damageable.Events.OnTakeDamage.Add(result =>
-        {
-            if (result.HpLost > 0f && IsActiveAndEnabled) flash.Flash();
-        });
     }
 
     protected override void OnEnabled()
