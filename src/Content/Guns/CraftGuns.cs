@@ -13,6 +13,8 @@ public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, Gun
         if (Craft.StartsWith("drone", StringComparison.Ordinal))
         {
             gun.Object.Add(new AutoFillDroneGunData { objectAttribute = owner, droneId = Craft, gunId = Id, gun = gun });
+            // By default, a muzzle flash is at the nose of a ship, but drones are smaller.
+            if (gun is GunBulletNormal { muzzleVfx: { } flash }) flash.Object.At = new Vector2(0f, 0.6f);
             return gun;
         }
         gun.Object.Add(new AutoFillShipGunData { objectAttribute = owner, shipId = Craft, combatId = Id, gun = gun });
@@ -99,12 +101,8 @@ public static class CraftGuns
         throw new ArgumentException($"\"{craft}\" has no gun \"{id}\"; it has: {string.Join(", ", known)}.");
     }
 
-    private static GunBulletNormal Drone(ObjectAttribute owner, Template<Bullet> bullet, string sound = "Drone Shot")
-    {
-        var gun = GunKinds.Player.Normal(owner, bullet, sound, 0.6f);
-        gun.muzzleVfx!.Object.At = new Vector2(0f, 0.6f);
-        return gun;
-    }
+    private static GunBulletNormal Drone(ObjectAttribute owner, Template<Bullet> bullet, string sound = "Drone Shot") =>
+        GunKinds.Player.Normal(owner, bullet, sound, 0.6f);
 
     private static GunRadiateBullet Ring(ObjectAttribute owner, Template<Bullet> bullet)
     {
