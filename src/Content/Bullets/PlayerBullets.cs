@@ -8,6 +8,8 @@ public static class PlayerBullets
     /// <summary>Tint of the drones' bullets. It also colours their core, so only the ship's bullets have a white one.</summary>
     private static readonly Color DroneTint = new(0.55f, 0.85f, 1f, 0.56f);
 
+    private static readonly ShotLook MissileLook = new("player_missile", HitEffects.Blast) { Radius = 0.13f, Scale = 0.8f, Trail = 0.2f };
+
     [Template("Bullet/player/bolt")]
     public static readonly Template<Bullet> Bolt = Of(new("player_bolt", HitEffects.Spark), Flight.Straight);
 
@@ -54,8 +56,11 @@ public static class PlayerBullets
         Of(new("player_crystal", HitEffects.Crystal) { Radius = 0.14f, FacesVelocity = true, Trail = 0.16f }, Flight.Reflect);
 
     [Template("Bullet/player/missile")]
-    public static readonly Template<Bullet> Missile =
-        Of(new("player_missile", HitEffects.Blast) { Radius = 0.13f, Scale = 0.8f, Trail = 0.2f }, Flight.HomeAndRush);
+    public static readonly Template<Bullet> Missile = Of(MissileLook, Flight.HomeAndRush);
+
+    /// <summary>A drone's missile. It is as large as the ship's, but does not turn golden during a super power.</summary>
+    [Template("Bullet/player/drone missile")]
+    public static readonly Template<Bullet> DroneMissile = Of(MissileLook with { IsFromDrone = true }, Flight.HomeAndRush);
 
     [Template("Bullet/player/rocket")]
     public static readonly Template<Bullet> Rocket =

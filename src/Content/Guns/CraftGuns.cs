@@ -87,7 +87,7 @@ public static class CraftGuns
         new("drone_6", "normal", x => Ring(x, PlayerBullets.SmallStar)),
         new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger, "Drone Shot Blade")),
         new("drone_8", "normal", x => Sweeping(x, PlayerBullets.Scissor, -14f, 14f, 5)),
-        new("drone_9", "normal", x => GunKinds.Player.Homing(x)),
+        new("drone_9", "normal", x => Homing(x, PlayerBullets.DroneMissile)),
     ];
 
     /// <summary>Builds a gun of a ship or drone.</summary>

@@ -1,3 +1,6 @@
+using Vantoria.Content.Effects;
+using Vantoria.Content.Guns;
+
 namespace Game.Tests.Battle;
 
 public sealed class DroneTests : IDisposable
@@ -40,6 +43,14 @@ public sealed class DroneTests : IDisposable
         Host.Run(2);
         Assert.Null(ShownName());
         Assert.True(Host.RunUntil(() => IsPlaying("Drone Leaves"), 8));
+    }
+
+    [Fact]
+    public void Bullets_of_drones_do_not_turn_golden_during_a_super_power()
+    {
+        foreach (var gun in CraftGuns.All.Where(x => x.Craft.StartsWith("drone")))
+            if (gun.Build(new ObjectAttribute()) is GunBulletNormal { bulletTemplate: var bullet })
+                Assert.False(bullet.PrototypeObject.Require<ShotRenderer>().IsFromShip, gun.Craft);
     }
 
     [Fact]
