@@ -153,6 +153,20 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
+    public void Every_battle_plays_a_sound_when_the_ship_arrives_and_when_it_is_revived()
+    {
+        static bool IsPlaying(string sound) => Sounds.Playing.Any(x => x.Clip.Path.EndsWith(sound));
+        Assert.True(IsPlaying("Ship Arrives"));
+        var ship = new SceneObject("ship") { Active = false };
+        GlobalStream.Battle.onShipDead.Emit(ship);
+        host.Frame();
+        Assert.False(IsPlaying("Revive"));
+        ship.Active = true;
+        host.Frame();
+        Assert.True(IsPlaying("Revive"));
+    }
+
+    [Fact]
     public void The_boss_health_bar_shows_the_remaining_hit_points_of_all_parts()
     {
         var bar = Find<BossHpBarUI>();

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vantoria.Content.UI;
 
 /// <summary>Flashes the screen's edges red when the ship is hit, and blue when it is revived.</summary>
@@ -21,10 +23,22 @@ internal sealed class ShipAlarm : Component
 
     protected override void OnWake()
     {
-        GlobalStream.Battle.onEnterGameMode.SubscribeUntilDestroy(_ => ArrivalSound.Play(), this);
         GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => Flash(Red, HurtSound), this);
-        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(_ => Flash(Red, LostSound), this);
-        GlobalStream.Battle.onRevive.SubscribeUntilDestroy(() => Flash(Blue, ReviveSound), this);
+        GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(ship =>
+        {
+            Flash(Red, LostSound);
+            StartRoutine(FlashWhenRevived(ship));
+        }, this);
+    }
+
+    // Not in a handler of onEnterGameMode, which is not emitted in the first battle and in trial mode.
+    protected override void OnStart() => ArrivalSound.Play();
+
+    // Not in a handler of onRevive either, because those battles revive the ship without asking the player.
+    private IEnumerator FlashWhenRevived(SceneObject ship)
+    {
+        while (!ship.Active) yield return null;
+        Flash(Blue, ReviveSound);
     }
 
     private void Flash(Color color, SoundData sound)
