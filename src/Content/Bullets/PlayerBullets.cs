@@ -165,7 +165,8 @@ public static class PlayerBullets
 
     [Template("Bullet/player/down feather")]
     public static readonly Template<Bullet> DownFeather =
-        Of(new("player_swallow", HitEffects.Spark) { Scale = 0.5f, FacesVelocity = true, Trail = 0.1f }, Flight.Straight);
+        Of(new("player_swallow", HitEffects.Spark) { Scale = 0.5f, FacesVelocity = true, Trail = 0.1f },
+            (body, _) => new Feather { rigidbody2D = body });
 
     /// <summary>Hits one enemy, then releases feathers that fly at the enemies around it.</summary>
     [Template("Bullet/player/diver")]
@@ -176,6 +177,8 @@ public static class PlayerBullets
         {
             bullet = diver.Require<Bullet>(), subBulletTemplate = DownFeather, numberSubBullet = 4,
             targetLayer = LayerLibrary.EnemyMask, physicDamageMultiplier = 0.7f,
+            // The feathers themselves ignore the enemy that was hit. With a delay, they would also fly through its neighbours.
+            ignoreCauseDamageInSeconds = 0f,
             inheritSpeed = true, subBulletTimeOut = 2f,
         });
     });
@@ -244,4 +247,21 @@ public static class PlayerBullets
     /// <summary>Builds a drone's bullet. Its sprite is smaller and fainter, so that the ship's bullets stand out. The hitbox is unchanged.</summary>
     private static Template<Bullet> OfDrone(ShotLook look, Func<Body, Side, BulletNormal> flight) =>
         Of(look with { Scale = 0.7f * look.Scale, Tint = look.Tint * DroneTint, IsFromDrone = true }, flight);
+}
+
+/// <summary>Bullet that does not hit the enemy inside which it starts.</summary>
+internal sealed class Feather : BulletNormal
+{
+    private readonly List<Collider> startColliders = [];
+
+    public override void Fire(Vector2 direction)
+    {
+        Contacts.FindInCircle(Transform.Position, 0f, LayerLibrary.EnemyMask, startColliders);
+        base.Fire(direction);
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (!startColliders.Contains(other)) base.OnTriggerEnter(other);
+    }
 }

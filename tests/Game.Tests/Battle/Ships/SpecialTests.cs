@@ -84,6 +84,19 @@ public class SpecialTests
         Assert.Equal(1f, stats.GetValue(AttributeId.PhysicDamageMultiplier));
     }
 
+    [Theory]
+    [InlineData(0.6f)]
+    [InlineData(2.6f)]
+    public void The_feathers_of_ship_2_hit_the_neighbours_of_an_enemy_of_any_size_but_not_the_enemy_itself(float size)
+    {
+        using var range = new FiringRange();
+        var (victim, neighbour) = (range.AddTarget(new(0f, 2f), new(size)), range.AddTarget(new(size / 2f + 0.4f, 2f), new(0.6f)));
+        var pool = PoolManager.Instance.GetOrCreatePool(PlayerBullets.Diver);
+        pool.Launch(pool.Load(Vector2.Zero, range.Stats, 100f, 15f), Vector2.UnitY, 5f);
+        range.Host.Run(0.5);
+        Assert.Equal((100f, 70f), (FiringRange.GetDamageTaken(victim), FiringRange.GetDamageTaken(neighbour)));
+    }
+
     [Fact]
     public void Ship_5_deploys_electric_mines_whose_explosions_ignore_defences()
     {
