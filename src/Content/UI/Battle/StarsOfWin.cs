@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The victory screen's stars, one for each difficulty on which the level was beaten.</summary>
+/// <summary>The victory screen's stars, one for each difficulty on which the level was beaten. The star of this battle falls into its place.</summary>
 internal sealed class StarsOfWin : Component
 {
-    /// <summary>Unscaled seconds before the first star falls, while a star falls, and between its landing and the next star.</summary>
-    private const float Delay = 0.1f, FallSeconds = 0.16f, Interval = 0.16f;
+    /// <summary>Unscaled seconds before the star falls, and while it falls. It lands before the rewards of a first win cover the screen.</summary>
+    private const float Delay = 0.1f, FallSeconds = 0.16f;
 
     /// <summary>Dims the sockets, so that the earned stars stand out.</summary>
     private static readonly Color SocketTint = Color.White.WithAlpha(0.65f);
@@ -35,37 +35,32 @@ internal sealed class StarsOfWin : Component
 
     protected override void OnEnabled()
     {
-        foreach (var star in stars) star.Earned.Active = false;
+        for (var i = 0; i < stars.Count; i++) stars[i].Earned.Active = i != StarOfBattle && IsEarned(i);
         foreach (var part in Object.Children) part.Active = AreShown;
     }
 
-    /// <summary>Starts the animation of the stars. Called when the victory screen has opened.</summary>
+    /// <summary>Drops the star of this battle. Called when the victory screen has opened.</summary>
     public void Play()
     {
-        if (AreShown) StartRoutine(DropStars());
+        if (AreShown) StartRoutine(DropStar(stars[StarOfBattle]));
     }
+
+    private static int StarOfBattle => (int)GlobalVariable.Battle.difficult;
 
     private static bool IsEarned(int star) => CampaignLevelDI.GetLevelCompleted(GlobalVariable.campaignLevelSelected, (DifficultType)star);
 
-    private IEnumerator DropStars()
+    private IEnumerator DropStar(StarObject star)
     {
         yield return new WaitRealSeconds(Delay);
-        var landed = 0;
-        for (var i = 0; i < stars.Count; i++)
-        {
-            if (!IsEarned(i)) continue;
-            var star = stars[i].Earned;
-            star.Active = true;
-            star.Transform.LocalScale = new Vector2(2.4f);
-            star.Transform.DoScale(1f, FallSeconds).SetEase(Ease.InQuad).SetUnscaled();
-            yield return new WaitRealSeconds(FallSeconds);
-            star.Transform.KillTweens();
-            star.Transform.LocalScale = Vector2.One;
-            star.Transform.DoPunchScale(new Vector2(0.4f), 0.5f, 5).SetUnscaled();
-            stars[i].Light.Play();
-            new SoundData("UI", $"Star {++landed}").Play();
-            yield return new WaitRealSeconds(Interval);
-        }
+        star.Earned.Active = true;
+        star.Earned.Transform.LocalScale = new Vector2(2.4f);
+        star.Earned.Transform.DoScale(1f, FallSeconds).SetEase(Ease.InQuad).SetUnscaled();
+        yield return new WaitRealSeconds(FallSeconds);
+        star.Earned.Transform.KillTweens();
+        star.Earned.Transform.LocalScale = Vector2.One;
+        star.Earned.Transform.DoPunchScale(new Vector2(0.4f), 0.5f, 5).SetUnscaled();
+        star.Light.Play();
+        new SoundData("UI", $"Star {stars.Count(x => x.Earned.Active)}").Play();
     }
 
     private sealed record StarObject(SceneObject Earned, LightBurst Light);

@@ -38,6 +38,17 @@ public sealed class BattleEndTests
     }
 
     [Fact]
+    public void A_new_star_lands_before_the_rewards_cover_it()
+    {
+        using var fight = new CampaignFight(level: 2, difficult: DifficultType.Hard);
+        CampaignLevelDI.SetLevelCompleted(2, DifficultType.Easy);
+        CampaignLevelDI.SetLevelCompleted(2, DifficultType.Medium);
+        fight.WinThrough();
+        fight.Until(() => PopupRewardsReceivedManager.Instance.ViewAnim.IsOpen, "the rewards are shown");
+        Assert.Contains(Sounds.Playing, x => x.Clip.Path == "Sound/UI/Star 3");
+    }
+
+    [Fact]
     public void A_boss_killed_by_a_drone_pays_its_full_reward()
     {
         using var fight = new CampaignFight(level: 4);
