@@ -210,6 +210,15 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
         Assert.Equal("M", power.textBulletLevel.Text);
         level.OverrideFillValue = 15f;
         Assert.Equal(("S", 10f), (power.textBulletLevel.Text, power.progressor.Value));
+
+        // At level 15, a super power leaves the gun level as it is.
+        level.BaseValueRoot = level.RawFillValue = 15f;
+        foreach (var (super, text) in new (float?, string)[] { (null, "M"), (15f, "S"), (null, "M") })
+        {
+            level.OverrideFillValue = super;
+            host.Frame();
+            Assert.Equal(text, power.textBulletLevel.Text);
+        }
     }
 
     [Fact]

@@ -26,6 +26,7 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
 {
     private ObjectAttribute? shipAttribute;
     private Action<float, float>? actionOnBulletLevelChanged;
+    private bool isSuperShown;
 
     public required ProgressBar progressor;
     public required Label textBulletLevel;
@@ -37,14 +38,24 @@ public sealed class ShipBulletLevelUI : Component, IShipDisplay
         actionOnBulletLevelChanged = newShipAttribute.ListAttribute.BindBoth(AttributeId.BulletLevel, Show);
     }
 
+    private Attribute? BulletLevel => shipAttribute?.ListAttribute.GetAttribute(AttributeId.BulletLevel);
+
+    private bool IsSuper => BulletLevel?.OverrideFillValue is not null;
+
     protected override void OnWake() => (progressor.Value, textBulletLevel.Text) = (1f, "1");
+
+    protected override void OnUpdate()
+    {
+        // A super power does not change the gun level of a ship that has already reached level 15, so the callback is not called.
+        if (IsSuper != isSuperShown && BulletLevel is { } level) Show(level.FillValue, level.Value);
+    }
 
     private void Show(float level, float max)
     {
         level = MathF.Min(level, max);
         (progressor.Max, progressor.Value) = (max, level);
-        var isSuper = shipAttribute?.ListAttribute.GetAttribute(AttributeId.BulletLevel)?.OverrideFillValue is not null;
-        textBulletLevel.Text = isSuper ? "S" : level == max ? "M" : level.ToString(CultureInfo.InvariantCulture);
+        isSuperShown = IsSuper;
+        textBulletLevel.Text = isSuperShown ? "S" : level == max ? "M" : level.ToString(CultureInfo.InvariantCulture);
     }
 }
 
