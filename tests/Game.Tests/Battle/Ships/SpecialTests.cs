@@ -98,6 +98,17 @@ public class SpecialTests
     }
 
     [Fact]
+    public void The_snow_stars_of_ship_3_hit_a_distant_enemy_straight_ahead()
+    {
+        using var range = new FiringRange();
+        var ship = Fly(range, "ship_3", position: new Vector2(0f, -5f));
+        ship.Require<ShipManager>().GetCurrentShipActive()!.Require<ShipCombat>().EndCombat(true);
+        var enemy = Enemy(range, "scout", new Vector2(0f, 3f));
+        range.Host.Run(8);
+        Assert.True(FiringRange.GetDamageTaken(enemy) > 0f);
+    }
+
+    [Fact]
     public void Ship_5_deploys_electric_mines_whose_explosions_ignore_defences()
     {
         using var range = new FiringRange();
