@@ -182,6 +182,16 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
+    public void An_enemy_that_arrives_soon_after_a_placed_one_does_not_cover_it()
+    {
+        // The turret is in place after 1.8 seconds, and the scout would arrive 7.2 seconds later.
+        Write("Levels/One.txt", "level 1\n# Wave\n@turret 0 4\n1 gnat | at -2,4 | top 1\n1 scout | at 0,4 | top 1 | 8");
+        Assert.Equal([], Build());
+        var place = Read("BattleData/MoveData/campaign_1_1")[1].GetProperty("totalPaths")[1];
+        Assert.NotEqual((0f, 4f), (place.GetProperty("x").GetSingle(), place.GetProperty("y").GetSingle()));
+    }
+
+    [Fact]
     public void Each_mistake_in_a_level_file_is_reported_with_its_line_number()
     {
         (string Line, string Message)[] mistakes =

@@ -42,7 +42,8 @@ internal sealed class Spacing(Bestiary bestiary)
     public void Arrange(Wave wave)
     {
         LeaveCorners(wave);
-        taken.AddRange(wave.Placed.SelectMany(x => x.Places.Select(place => new Resting(place, x.Delay, bestiary.SizeOf(x.Id), null))));
+        taken.AddRange(wave.Placed.SelectMany(x => x.Places.Select(place =>
+            new Resting(place, x.Enemy is { } enemy ? ArrivalOf(enemy) : x.Delay, bestiary.SizeOf(x.Id), null))));
         var groups = wave.Enemies.Index().Where(x => x.Item.Flight.Rests).GroupBy(x => (x.Item.Id, x.Item.Begin))
             .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
