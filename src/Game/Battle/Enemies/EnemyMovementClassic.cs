@@ -55,6 +55,9 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     /// <summary>True during a move, and while the enemy returns from a dive.</summary>
     private bool IsBusy => isMoving || currentTween is { IsActive: true };
 
+    /// <summary>True if another enemy can swap places with this one. Looping enemies cannot, although they are idle between two laps.</summary>
+    private bool CanSwap => moveData is { loopPath: false } && !isSwapping && !IsBusy && IsRunning && Object.ActiveInHierarchy;
+
     /// <summary>Called when the enemy is hit. Makes the enemy jump if hitToFly is set in its data.</summary>
     public void TakeHit(float damage) => hitted = true;
 
@@ -271,7 +274,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private void Swap(EnemyMoveDataClassic data)
     {
         var others = Scenes.FindAll<EnemyMovementClassic>()
-            .FindAll(x => x != this && !x.isSwapping && !x.IsBusy && x.IsRunning && x.Object.ActiveInHierarchy);
+            .FindAll(x => x != this && x.CanSwap);
         delayMoveSwapCountdown = data.nextSwap;
         if (others.Count == 0)
         {

@@ -123,7 +123,8 @@ public sealed class EnemyMovementTests : IDisposable
             return data;
         }
         var first = arena.Add(new EnemyMovementClassic(), Swapping(-1f));
-        // There is no other enemy to swap positions with yet.
+        // There is no other enemy to swap positions with yet, only one that loops, and is idle for a moment after each lap.
+        arena.Add(new EnemyMovementClassic(), new EnemyMoveDataClassic { loopPath = true, durationMove = 0.02f, totalPaths = [new(1f, 2f), new(1f, 2.1f)] });
         AssertNear(new(-1f, 4f), GetPositionAfter(first, 3.5f));
         var second = arena.Add(new EnemyMovementClassic(), Arriving(1f));
         Assert.True(arena.Host.RunUntil(() => Vector2.Distance(first.Transform.Position, new(1f, 4f)) < 0.1f, 5f));
