@@ -46,6 +46,11 @@ public static class EnemyBullets
     public static readonly Template<Bullet> Boomerang =
         Of(new("enemy_boomerang", HitEffects.HostileSpark) { Radius = 0.18f, Spin = 600f }, Flight.Boomerang);
 
+    /// <summary>Boomerang of ordinary enemies.</summary>
+    [Template("Bullet/enemy/far boomerang")]
+    public static readonly Template<Bullet> FarBoomerang =
+        Of(new("enemy_boomerang", HitEffects.HostileSpark) { Radius = 0.18f, Spin = 600f }, Flight.FarBoomerang);
+
     [Template("Bullet/enemy/ring")]
     public static readonly Template<Bullet> Ring = Of(new("enemy_ring", HitEffects.HostileRing) { Radius = 0.18f }, Flight.WobblingBoomerang);
 

@@ -64,6 +64,15 @@ public static class Flight
         rotateSpeed = side.PerSecond(25f),
     };
 
+    /// <summary>Like <see cref="Boomerang"/>, but flies as far as the ship although ordinary enemies fire more slowly than bosses.</summary>
+    public static BulletNormal FarBoomerang(Body body, Side side) => new BulletReverse
+    {
+        rigidbody2D = body,
+        reverseDelay = side.Seconds(1f),
+        reverseDuration = side.Seconds(0.55f),
+        rotateSpeed = side.PerSecond(6f),
+    };
+
     public static BulletNormal WobblingBoomerang(Body body, Side side) => new BulletSineReverse
     {
         rigidbody2D = body,

@@ -10,7 +10,7 @@ internal static class ShowFolk
 
     [Template("Enemy/juggler")]
     public static readonly Template<EnemyInfo> Juggler =
-        new Monster("juggler") { Attack = Attack.Fan(2, 60f, EnemyBullets.Boomerang), RockingDegrees = 6f }.Flies;
+        new Monster("juggler") { Attack = Attack.Fan(2, 60f, EnemyBullets.FarBoomerang), RockingDegrees = 6f }.Flies;
 
     [Template("Enemy/balloon")]
     public static readonly Template<EnemyInfo> Balloon = new Monster("balloon") { RockingDegrees = 9f }.Falls;

@@ -46,6 +46,30 @@ public sealed class EnemyCombatTests : IDisposable
         Assert.All(shots.Zip(warnings), x => Assert.Equal(EnemyCombatClassic.WarningSeconds, x.First - x.Second, 0.11f));
     }
 
+    [Fact]
+    public void Bullets_of_ordinary_enemies_reach_the_lower_part_of_the_screen()
+    {
+        const float SlowestBullet = 2.2f, ShipArea = -2.1f;
+        var armed = new List<SceneObject>();
+        foreach (var row in EnemyTable.Rows.Where(x => x.EnemyType == EnemyType.Monster))
+        {
+            var enemy = row.Template!.CreateObject(new Vector2(1.2f, 4f));
+            if (enemy.GetInChildren<EnemyCombatClassic>() is not { } combat) continue;
+            combat.gun.listBulletData = [new BulletData { speed = SlowestBullet }];
+            combat.gun.FireForce();
+            armed.Add(enemy);
+        }
+        Assert.NotEmpty(armed);
+        for (var i = 0; i < 80; i++)
+        {
+            arena.Host.Run(0.1);
+            foreach (var bullet in Scenes.FindAll<Bullet>())
+                if (bullet.Transform.Position is { X: > -3.6f and < 3.6f, Y: < ShipArea }) armed.Remove(bullet.damageMessage!.owner!);
+        }
+        // A bomber's mines block only the upper half.
+        Assert.Equal(["bomber"], armed.Select(x => x.Name));
+    }
+
     [Theory]
     [InlineData(7f)]
     [InlineData(-3f)]
