@@ -12,6 +12,10 @@ internal sealed class Posture : Component
     private const float HoldSeconds = 0.08f;
 
     private float phase;
+
+    /// <summary>Seconds that this component has been enabled, so that the movement continues where it stopped.</summary>
+    private float time;
+
     private Vector2 pose = Vector2.One;
     private bool isTense;
     private Tween? striking;
@@ -47,12 +51,17 @@ internal sealed class Posture : Component
         picture.Color = new Color(Shade(0f), Shade(1f), Shade(2f));
     }
 
+    protected override void OnEnabled() => striking?.Play();
+
+    protected override void OnDisabled() => striking?.Pause();
+
     protected override void OnUpdate()
     {
-        var trembling = isTense ? Trembling * MathF.Sin(Time.Now * 70f) : 0f;
-        body.LocalRotation = rockingDegrees * MathF.Sin(phase + Time.Now * 2.6f) + trembling;
+        time += Time.Delta;
+        var trembling = isTense ? Trembling * MathF.Sin(time * 70f) : 0f;
+        body.LocalRotation = rockingDegrees * MathF.Sin(phase + time * 2.6f) + trembling;
         var (strength, speed) = flapsPerSecond > 0f ? (0.09f, flapsPerSecond * MathF.Tau) : (0.035f, 4.4f);
-        var beat = strength * MathF.Sin(phase + Time.Now * speed);
+        var beat = strength * MathF.Sin(phase + time * speed);
         var stretching = pose * new Vector2(1f + beat, 1f - beat * 0.6f);
         // Multiply instead of setting the scale, because a leader's body is larger.
         body.LocalScale *= stretching / applied;

@@ -55,7 +55,7 @@ internal sealed class FadeWithSize : Component
         picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
 }
 
-/// <summary>Tints a frozen enemy blue.</summary>
+/// <summary>Tints a frozen enemy blue and holds its body still.</summary>
 internal sealed class FrozenTint : Component
 {
     private static readonly Color FrozenColor = new(0.55f, 0.95f, 1.7f);
@@ -64,11 +64,13 @@ internal sealed class FrozenTint : Component
 
     public required SpriteRenderer picture;
     public required EnemyMovement movement;
+    public required Posture posture;
 
     protected override void OnUpdate()
     {
         if (isFrozen == (movement.EngineState == EngineState.Pausing)) return;
         isFrozen = !isFrozen;
+        posture.Enabled = !isFrozen;
         if (isFrozen) normalColor = picture.Color;
         picture.Color = (isFrozen ? FrozenColor : normalColor).WithAlpha(picture.Color.A);
     }

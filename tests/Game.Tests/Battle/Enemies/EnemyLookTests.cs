@@ -22,6 +22,26 @@ public sealed class EnemyLookTests : IDisposable
     }
 
     [Fact]
+    public void A_frozen_enemy_keeps_its_body_still_and_then_continues_without_a_jump()
+    {
+        var bat = arena.Add("bat");
+        var movement = bat.Object.Require<EnemyMovement>();
+        movement.SetMoveData(new EnemyMoveDataClassic { durationMove = 1f, totalPaths = [new(0f, 7f), new(0f, 4f)] });
+        movement.StartMove(useDelayStart: false);
+        arena.Host.Run(0.5f);
+        movement.PauseMove();
+        arena.Host.Run(0.1f);
+        var (frozen, body) = (PictureOf(bat).Transform.LocalRotation, PictureOf(bat).Transform);
+        arena.Host.Run(0.8f);
+        Assert.Equal(frozen, body.LocalRotation);
+        movement.ResumeMove();
+        arena.Host.Run(0.04f);
+        Assert.Equal(frozen, body.LocalRotation, 1.5f);
+        arena.Host.Run(0.5f);
+        Assert.NotEqual(frozen, body.LocalRotation, 1.5f);
+    }
+
+    [Fact]
     public void Enemies_regain_their_size_after_a_wind_up_that_interrupts_another()
     {
         var enemy = arena.Add("scout");
