@@ -81,7 +81,10 @@ internal sealed class GlowingLane : Component
 {
     private const float Seconds = 1f;
 
-    protected override void OnStart()
+    // Not in OnStart: an enemy from a wave's template waits above the screen before it falls.
+    protected override void OnWake() => Object.Require<EnemyMovement>().onMoveStart.Add(LightUp);
+
+    private void LightUp()
     {
         var screen = ScreenInWorld.Instance;
         var light = new SpriteRenderer

@@ -42,6 +42,18 @@ public sealed class EnemyLookTests : IDisposable
     }
 
     [Fact]
+    public void The_lane_of_a_burning_rock_lights_up_when_the_rock_starts_to_fall()
+    {
+        static SpriteRenderer? FindLane() => Scenes.FindAll<SpriteRenderer>().Find(x => x.Name == "lane");
+        var movement = arena.Add("rock_fire").Object.Require<EnemyMovement>();
+        arena.Host.Run(0.5f);
+        Assert.Null(FindLane());
+        movement.SetMoveData(new EnemyMoveDataFallDown { appearPosX = 2f, fallSpeed = 5f });
+        movement.StartMove(useDelayStart: false);
+        Assert.Equal(2f, FindLane()?.Transform.Position.X);
+    }
+
+    [Fact]
     public void Enemies_regain_their_size_after_a_wind_up_that_interrupts_another()
     {
         var enemy = arena.Add("scout");
