@@ -53,10 +53,10 @@ public static class Boss29
             loopCount = 2, restTimeBetweenGuns = 0.5f,
         }, Borrow);
         boss.Attack(new Boss29_Attack5 { listGun = [boss.Crystals(3, highLeft, speed: 3.1f), boss.Crystals(3, highRight, speed: 3.1f)] }, Borrow);
+        var shout = boss.Fan(9, "head", 14f);
         boss.Attack(new Boss29_Attack7
         {
-            objectAttribute = boss.Stats, gun = boss.Fan(9, "head", 14f), bulletTemplate = EnemyBullets.Orb,
-            onEchoComing = _ => BossEffects.EdgeGlow.PlayAt(ScreenInWorld.Instance.BottomMiddle, seconds: 2.4f),
+            objectAttribute = boss.Stats, gun = shout, bulletTemplate = Boss13.Echo, onEchoComing = to => Boss13.ShowEchoMarkers(shout, to),
         }, Borrow);
         // The only attack that is not copied from another boss. The subtraction cancels the bullets that Fan() adds, so only one is fired.
         boss.Attack(new Boss29_Attack8 { listGun = [boss.Fan(1 - boss.ExtraBullets, "shell", speed: BossBody.Slow, ball: EnemyBullets.Small)] });

@@ -94,10 +94,6 @@ public static class BossEffects
         Steady("fx/glow", 3f, Glow.Red.Middle.WithAlpha(0.5f)),
     ]);
 
-    /// <summary>Lights up the lower edge of the screen, where a boss's bullets are about to re-enter the screen.</summary>
-    [Template("Effect/boss edge")]
-    public static readonly Template<ParticleEmitter> EdgeGlow = Effect("boss edge", () => [Steady("fx/glow", 8f, Glow.Red.Middle.WithAlpha(0.7f))]);
-
     /// <summary>Returns a very short flash of light.</summary>
     private static ParticleEmitter Blink(float size)
     {

@@ -1,3 +1,4 @@
+using Boss;
 using Vantoria.Content.Effects;
 using Vantoria.Gallery;
 
@@ -170,6 +171,26 @@ public class BossRulesTests
             }
         }
         Assert.Equal([], moved);
+    }
+
+    [Fact]
+    public void All_bullets_of_an_echo_reach_the_screen()
+    {
+        using var host = new Host { FramesPerSecond = 30f }.StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var attack = Templates.Require("Enemy/boss_29").CreateObject(new Vector2(0f, 3.4f)).GetInChildren<Boss13_Attack1>()!;
+        host.Frame();
+        attack.StartCombat(useDelayStart: false);
+        // The attack ends when its own bullets have left the screen. The echo follows.
+        Assert.True(host.RunUntil(() => !attack.IsRunning, 10));
+        var echo = new HashSet<Bullet>();
+        host.RunUntil(() =>
+        {
+            echo.UnionWith(Scenes.FindAll<Bullet>().Where(x => ScreenInWorld.Instance.IsInScreen(x.Transform.Position)));
+            return false;
+        }, 6);
+        Assert.Equal(attack.gun.barrelConfig.numberBarrel, echo.Count);
     }
 
     [Fact]
