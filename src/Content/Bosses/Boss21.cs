@@ -54,10 +54,17 @@ public static class Boss21
         (attack.numberBullet, attack.numberWave, attack.bulletSpeed) = (12 + 3 * boss.ExtraBullets, 1 + boss.ExtraBullets, 2.4f);
         (attack.restTimeBetweenWave, attack.moveToPreparePosDuration, attack.waitAtPreparePosDuration) = (1f, 2.4f, 3f);
         attack.shotSFX = BattleSounds.EnemyShot;
-        attack.onCombatStart.Add(() => BossEffects.NestMarker.PlayAt(Boss21_Attack1.PreparePos, seconds: 4f));
-        boss.Attack(attack, clip);
-        // Attack() adds time for light to gather at the muzzles. The eggs need none, so they start right after the wind-up.
-        attack.combatData!.delayStart = BossBody.WindUpSeconds;
+        var nest = BossEffects.BuildNestMarker(attack.waitAtPreparePosDuration + attack.numberWave * attack.restTimeBetweenWave);
+        nest.Active = false;
+        attack.onCombatStart.Add(() =>
+        {
+            nest.Transform.Position = Boss21_Attack1.PreparePos;
+            nest.Active = true;
+        });
+        attack.onCombatEnd.Add(_ => nest.Active = false);
+        boss.Attack(attack, clip).Object.Add(nest);
+        // This attack ignores its start delay, so the boss strikes at once.
+        attack.combatData!.delayStart = 0f;
     }
 
     private static List<Clip> Clips =>

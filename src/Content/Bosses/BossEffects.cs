@@ -86,13 +86,12 @@ public static class BossEffects
         Steady("fx/glow", 2.2f, Glow.Green.Middle.WithAlpha(0.45f)),
     ]);
 
-    /// <summary>Marks the position where eggs will hatch, to warn the player away from it.</summary>
-    [Template("Effect/boss nest")]
-    public static readonly Template<ParticleEmitter> NestMarker = Effect("boss nest", () =>
-    [
-        Steady("fx/ring", 2.4f, Glow.Red.Middle),
-        Steady("fx/glow", 3f, Glow.Red.Middle.WithAlpha(0.5f)),
-    ]);
+    /// <summary>Builds the light that marks where eggs will hatch, to warn the player away from it.</summary>
+    public static SceneObject BuildNestMarker(float seconds) => new("nest")
+    {
+        Steady("fx/ring", 2.4f, Glow.Red.Middle, seconds: seconds),
+        Steady("fx/glow", 3f, Glow.Red.Middle.WithAlpha(0.5f), seconds: seconds),
+    };
 
     /// <summary>Returns a very short flash of light.</summary>
     private static ParticleEmitter Blink(float size)
@@ -145,9 +144,9 @@ public static class BossEffects
         }),
     ]);
 
-    private static ParticleEmitter Steady(string art, float size, Color color, float angle = 0f) => new()
+    private static ParticleEmitter Steady(string art, float size, Color color, float angle = 0f, float seconds = 2.1f) => new()
     {
-        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = 2.1f, Speed = 0f,
+        Sprites = [Art.Sprite(art)], Material = Material.Additive, Bursts = [new Burst(0f, 1)], Duration = 0.05f, Life = seconds, Speed = 0f,
         Size = size, Angle = angle,
         SizeOverLife = new Curve(0.4f, 1f, 0.85f, 1f, 0.85f, 1f, 0.85f, 1f, 0.4f),
         Color = new Gradient(color.WithAlpha(0f), color, color, color, color.WithAlpha(0f)),

@@ -194,6 +194,19 @@ public class BossRulesTests
     }
 
     [Fact]
+    public void The_light_of_a_nest_shines_until_the_last_eggs_hatch()
+    {
+        using var host = new Host().StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        GlobalVariable.Battle.difficult = DifficultType.Hard;
+        var attack = Templates.Require("Enemy/boss_21").CreateObject(new Vector2(0f, 3.4f)).GetInChildren<Boss21_Attack1>()!;
+        attack.StartCombat(useDelayStart: false);
+        host.Run(attack.waitAtPreparePosDuration + (attack.numberWave - 1) * attack.restTimeBetweenWave);
+        Assert.Contains(Scenes.FindAll<ParticleEmitter>(), x => x.Name.Contains("nest") && x.LiveCount > 0);
+    }
+
+    [Fact]
     public void Every_boss_attack_that_fires_bullets_plays_a_shot_sound()
     {
         using var host = new Host { FramesPerSecond = 30f }.StartGame();
