@@ -143,7 +143,7 @@ public static class Boss30
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.7f, 40f, Ease.OutCubic), (1.6f + LampSeconds, 40f), (2f + LampSeconds, 0f) },
             { Both("veil"), Pose.Rotation, Swings(2f + LampSeconds, 12, 0f, 10f) },
             { Both("eye"), Pose.ScaleY, (0f, 1f), (0.7f, 0.15f), (1.6f + LampSeconds, 0.15f), (2f + LampSeconds, 1f) },
-            { 0.7f, FireEvent },
+            { 1.7f, FireEvent },
         },
         new(Lullaby, 7f, loops: false)
         {

@@ -61,7 +61,11 @@ internal sealed class BossBehaviour : Component
     public void Watch(EnemyCombat_UseOriginalData attack, string? clip)
     {
         var guns = attack.Object.GetAllInChildren<Gun>(includeInactive: true).ConvertAll(Add);
-        attack.onCombatStart.Add(() => StartRoutine(GatherAndWindUp(clip, guns, attack.combatData!.delayStart - BossBody.WindUpSeconds)));
+        attack.onCombatStart.Add(() =>
+        {
+            var secondsToShot = attack.combatData!.delayStart + ((attack as BossCombat)?.SecondsBeforeFirstShot ?? 0f);
+            StartRoutine(GatherAndWindUp(clip, guns, secondsToShot - BossBody.WindUpSeconds));
+        });
     }
 
     public void Watch(GunWithWindUp gun, string clip)
@@ -169,6 +173,7 @@ internal sealed class BossBehaviour : Component
     }
 
     /// <summary>Makes the muzzles glow, and plays the clip after <paramref name="gatherSeconds"/>.</summary>
+    /// <param name="gatherSeconds">If negative, the start of the clip is skipped.</param>
     private IEnumerator GatherAndWindUp(string? clip, List<WatchedGun> guns, float gatherSeconds)
     {
         foreach (var (gun, charge) in guns)
@@ -178,7 +183,9 @@ internal sealed class BossBehaviour : Component
             gatheringUntil = Time.Now + gatherSeconds;
             yield return new WaitSeconds(gatherSeconds);
         }
-        if (clip is not null && !death.IsDead) look.Play(clip, mix: 0.1f);
+        if (clip is null || death.IsDead) yield break;
+        var skippedSeconds = MathF.Max(0f, -gatherSeconds);
+        look.Play(clip, skippedSeconds / look.Clips.Find(x => x.Name == clip)!.Duration, mix: 0.1f);
     }
 
     private void OnTakeDamage(DamageResult result)

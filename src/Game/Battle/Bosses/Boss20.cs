@@ -14,6 +14,8 @@ public class Boss20_Attack2 : BossLaserCombat
     public float warningDuration = 1f;
     public float laserDuration = 5f;
 
+    public override float SecondsBeforeFirstShot => warningDuration;
+
     protected override IEnumerable<SceneObject> BeamObjects => [muzzleLeft, muzzleRight, laserLeft, laserRight];
 
     protected override IEnumerator AttackTimeline()

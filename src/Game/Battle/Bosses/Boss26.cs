@@ -20,6 +20,8 @@ public class Boss26_Attack6 : BossLaserCombat
     public float warningDuration = 1f;
     public float laserDuration = 5f;
 
+    public override float SecondsBeforeFirstShot => warningDuration;
+
     protected override IEnumerable<SceneObject> BeamObjects => [muzzle, laser];
 
     protected override IEnumerator AttackTimeline()

@@ -24,6 +24,8 @@ public class Boss27_Attack7 : BossLaserCombat
     public float delayFireGunAfterLaser = 1f;
     public List<Gun> listGun = [];
 
+    public override float SecondsBeforeFirstShot => warningDuration;
+
     protected override IEnumerable<SceneObject> BeamObjects => [muzzleLeft, laserLeft, muzzleRight, laserRight];
 
     protected override IEnumerator AttackTimeline()

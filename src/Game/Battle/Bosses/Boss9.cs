@@ -12,7 +12,12 @@ public class Boss9_Attack1 : BossCombat_JustFire
     /// <summary>Speed in units per second.</summary>
     public float moveToAttackPointSpeed = 1f;
 
+    /// <summary>Depends on the boss's distance from the centre, so it is only correct when the attack starts.</summary>
+    public override float SecondsBeforeFirstShot => SecondsTo(AttackPoint) + 0.1f;
+
     private Transform Owner => enemyMovement.ownerTransform;
+
+    private Vector2 AttackPoint => Owner.Position with { X = ScreenInWorld.Instance.Center.X };
 
     protected override void ExecuteStartCombat(bool useDelayStart) => Begin(MoveToCentreAndFire(useDelayStart));
 
@@ -22,7 +27,7 @@ public class Boss9_Attack1 : BossCombat_JustFire
         // The old position is null if the attack ends before the boss has moved.
         if (oldPosition is not { } returnPosition) return;
         oldPosition = null;
-        MoveTo(returnPosition, out _).OnComplete(() =>
+        MoveTo(returnPosition).OnComplete(() =>
         {
             if (enemyMovement.EngineState == EngineState.Pausing) enemyMovement.ResumeMove();
         });
@@ -31,18 +36,15 @@ public class Boss9_Attack1 : BossCombat_JustFire
     private IEnumerator MoveToCentreAndFire(bool useDelayStart)
     {
         enemyMovement.PauseMove();
-        var position = Owner.Position;
-        oldPosition = position;
-        MoveTo(position with { X = ScreenInWorld.Instance.Center.X }, out var seconds);
-        yield return new WaitSeconds(seconds + 0.1f);
+        oldPosition = Owner.Position;
+        MoveTo(AttackPoint);
+        yield return new WaitSeconds(SecondsBeforeFirstShot);
         base.ExecuteStartCombat(useDelayStart);
     }
 
-    private Tween MoveTo(Vector2 destination, out float seconds)
-    {
-        seconds = Vector2.Distance(Owner.Position, destination) / moveToAttackPointSpeed;
-        return Owner.DoMove(destination, seconds).SetEase(Ease.Linear);
-    }
+    private Tween MoveTo(Vector2 destination) => Owner.DoMove(destination, SecondsTo(destination)).SetEase(Ease.Linear);
+
+    private float SecondsTo(Vector2 destination) => Vector2.Distance(Owner.Position, destination) / moveToAttackPointSpeed;
 }
 
 /// <summary>Closes two laser beams like scissors. The beams have no warning of their own, so the boss's animation must warn the player.</summary>
@@ -80,6 +82,8 @@ public class Boss9_Attack3 : BossCombat
     public int numberWave = 4;
     public float restTimeBetweenWave = 0.5f;
 
+    public override float SecondsBeforeFirstShot => AimSeconds;
+
     protected override IEnumerator AttackTimeline()
     {
         var target = sensor?.FindTarget();
@@ -107,6 +111,8 @@ public class Boss9_Attack5 : BossAimingCombat
     public required Transform ownerTransform;
     public int numberWave = 5;
     public float restTimeBetweenWave = 1f;
+
+    public override float SecondsBeforeFirstShot => AimSeconds;
 
     protected override IEnumerator AttackTimeline()
     {

@@ -7,6 +7,9 @@ public abstract class BossCombat : EnemyCombat_UseOriginalData
 {
     protected Routine? crAttack;
 
+    /// <summary>Seconds until the first shot, in addition to the start delay.</summary>
+    public virtual float SecondsBeforeFirstShot => 0f;
+
     /// <summary>Seconds from the last shot to the end of the attack.</summary>
     public virtual float SecondsAfterLastShot => 0f;
 
@@ -117,6 +120,8 @@ public class BossCombat_AimThenFire : BossAimingCombat
 {
     private const float AimSeconds = 0.15f, TurnDownSeconds = 0.25f;
 
+    public override float SecondsBeforeFirstShot => AimSeconds;
+
     public override float SecondsAfterLastShot => TurnDownSeconds;
 
     protected override IEnumerator AttackTimeline()
@@ -175,6 +180,8 @@ public abstract class BossTrackingCombat : BossAimingCombat
 
     /// <summary>Seconds for which the guns track the ship before they fire.</summary>
     public float intoTime = 0.75f;
+
+    public override float SecondsBeforeFirstShot => intoTime;
 
     public override float SecondsAfterLastShot => TurnDownSeconds;
 

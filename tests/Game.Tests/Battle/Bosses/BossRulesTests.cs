@@ -1,4 +1,5 @@
 using Boss;
+using Vantoria.Content.Bosses;
 using Vantoria.Content.Effects;
 using Vantoria.Gallery;
 
@@ -171,6 +172,43 @@ public class BossRulesTests
             }
         }
         Assert.Equal([], moved);
+    }
+
+    [Fact]
+    public void Every_boss_strikes_when_the_first_shot_of_its_attack_leaves()
+    {
+        const float Tolerance = 0.1f;
+        using var host = new Host { FramesPerSecond = 30f }.StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var wrong = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        {
+            for (var (i, count) = (0, 1); i < count; i++)
+            {
+                // Not in the centre, because one attack starts with a flight to it.
+                var boss = Templates.Require(path).CreateObject(new Vector2(1.2f, 3.4f));
+                var attacks = BossAttacks.Of(boss);
+                count = attacks.Count;
+                var guns = attacks[i].Object.GetAllInChildren<Gun>(includeInactive: true);
+                var (start, strike, shot) = (Time.Now, float.NaN, float.NaN);
+                boss.GetInChildren<Skeleton>()!.EventFired += name =>
+                {
+                    if (name == BossClips.FireEvent && float.IsNaN(strike)) strike = Time.Now;
+                };
+                BossAttacks.Start(boss, attacks[i]);
+                host.RunUntil(() =>
+                {
+                    if (float.IsNaN(shot) && (Scenes.Find<Bullet>() is not null || guns.Exists(x => x.lastTimeStartFire > start))) shot = Time.Now;
+                    return !float.IsNaN(strike + shot);
+                }, 5);
+                // Attacks that run in parallel with others have no animation, so the difference is NaN.
+                if (MathF.Abs(shot - strike) > Tolerance) wrong.Add($"{attacks[i].GetType().Name}: {shot - strike:0.00} seconds");
+                boss.DestroyNow();
+                foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+            }
+        }
+        Assert.Equal([], wrong);
     }
 
     [Fact]
