@@ -205,6 +205,9 @@ internal sealed class BossBehaviour : Component
     private void FallApart()
     {
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
+        // The lights announce an attack that will not come.
+        foreach (var (gun, charge) in watchedGuns)
+            if (gun.IsAlive()) charge.Object.Active = false;
         var pieces = look.Object;
         // Stop any shake tween. It moves the sprites around (0, 0), which is the screen's centre once they have no parent.
         look.Transform.KillTweens();

@@ -81,6 +81,13 @@ internal sealed class MuzzleCharge : Component
         Transform.DoScale(1.3f, seconds).SetEase(Ease.InQuad);
         light.DoFade(1f, seconds).OnComplete(() => light.DoFade(0f, 0.25f));
     }
+
+    /// <summary>Puts out the light if the attack is interrupted.</summary>
+    protected override void OnDisabled()
+    {
+        Tweens.Kill(light);
+        light.Alpha = 0f;
+    }
 }
 
 /// <summary>Fires another gun after a delay, so that its owner can wind up.</summary>

@@ -211,6 +211,23 @@ public class BossRulesTests
         Assert.Equal([], wrong);
     }
 
+    [Theory]
+    [InlineData("boss_1")]
+    // When one boss of a pair dies, the attack of the other is interrupted.
+    [InlineData("boss_15")]
+    public void Lights_that_announce_an_attack_go_out_when_a_boss_dies(string id)
+    {
+        using var host = new Host().StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
+        BossAttacks.Start(boss, BossAttacks.Of(boss)[0]);
+        host.Run(1);
+        boss.GetInChildren<BossDead>()!.Dead(null);
+        host.Run(0.4);
+        Assert.DoesNotContain(boss.GetAllInChildren<SpriteRenderer>(), x => x.Name == "charge" && x.Alpha > 0f);
+    }
+
     [Fact]
     public void All_bullets_of_an_echo_reach_the_screen()
     {
