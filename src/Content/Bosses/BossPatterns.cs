@@ -58,6 +58,14 @@ public sealed partial class BossBody
         lanes += ExtraBullets;
         var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? EnemyBullets.Orb, lanes, 0f, speed, from);
         gun.barrelConfig.offsetConfig.listOffset = [.. Enumerable.Range(0, lanes).Select(i => new Vector2((i - (lanes - 1) / 2f) * apart, 0f))];
+        // Keep the muzzle flash at the muzzle. By default, it moves to the first column, which is often beside the boss.
+        var effects = gun.Object.Require<GunOneForAllFireFx>();
+        var flash = effects.listFireVfx[0]!;
+        effects.listFireVfx.Clear();
+        gun.Events.OnBarrelFire.Add(_ =>
+        {
+            if (!flash.IsPlaying) flash.Play();
+        });
         // Fire the rows quickly. Otherwise, the boss's movement would bend the columns of bullets.
         Repeat(gun, rows, 0.14f);
         return gun;
