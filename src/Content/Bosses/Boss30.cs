@@ -203,7 +203,7 @@ internal sealed class StolenStars : Component
         while (lit > litCount)
         {
             var star = stars[--lit];
-            star.Color = UnlitColor;
+            star.Color *= UnlitColor;
             HitEffects.HostileSpark.PlayAt(star.Transform.Position, 1.6f);
         }
         Dim(Darkest * (stars.Count - lit) / (stars.Count - 1), DuskSeconds);

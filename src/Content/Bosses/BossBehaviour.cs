@@ -116,8 +116,11 @@ internal sealed class BossBehaviour : Component
         var target = Time.Now < darkUntil && !death.IsDead ? FiringBrightness : 1f;
         if (brightness == target) return;
         var step = (1f - FiringBrightness) / DarkeningSeconds * Time.Delta;
-        brightness = Math.Clamp(target, brightness - step, brightness + step);
-        foreach (var part in body) part.Color = new Color(brightness, brightness, brightness, part.Alpha);
+        var previous = brightness;
+        brightness = Math.Clamp(target, previous - step, previous + step);
+        var change = brightness / previous;
+        // Multiply the colour instead of setting it, because some parts change theirs during the fight.
+        foreach (var part in body) part.Color *= new Color(change, change, change);
     }
 
     private void UpdateArrival()

@@ -262,6 +262,22 @@ public class BossRulesTests
     }
 
     [Fact]
+    public void Stars_that_Queen_Umbra_has_lost_stay_dark_when_she_fires()
+    {
+        using var host = new Host().StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var queen = Templates.Require("Enemy/boss_30").CreateObject(new Vector2(0f, 1.6f));
+        var body = queen.Require<ObjectDamageable>();
+        body.ResetDamage();
+        host.Frame();
+        body.TakeDamage(new DamageMessage { physicDamage = body.MaxHp * 0.55f });
+        queen.GetInChildren<Boss30_Attack1>()!.StartCombat(useDelayStart: false);
+        host.Run(3);
+        Assert.Equal(5, queen.GetAllInChildren<SpriteRenderer>().Count(x => x.Name.StartsWith("star", StringComparison.Ordinal) && x.Color.B < 0.7f));
+    }
+
+    [Fact]
     public void Every_boss_attack_that_fires_bullets_plays_a_shot_sound()
     {
         using var host = new Host { FramesPerSecond = 30f }.StartGame();
