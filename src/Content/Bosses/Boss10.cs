@@ -36,7 +36,7 @@ public static class Boss10
         BossBody.Fighter(new("boss_10", Look, Level: 40)
         {
             HpFactor = 0.82f, Pace = 0.96f, RingBullet = SignatureBullets.Splash,
-            BreakOffParts = [["outer arm left", "outer arm right"], ["hat"]], Radius = 0.8f,
+            BreakOffParts = [["outer arm left", "outer arm right"], ["arm left", "arm right"]], Radius = 0.8f,
         }, boss =>
         {
             boss.Attack(new Boss10_Attack1 { listGun = [SwingingColumns()] });
@@ -44,9 +44,7 @@ public static class Boss10
             boss.Attack(new Boss10_Attack3 { listGun = [boss.Rings(16, 3, "bell")] });
             boss.Attack(new Boss10_Attack4 { listGun = [boss.Bubbles(6, "bell", speed: 2.3f)] });
             boss.Attack(new Boss10_Attack5 { listGun = [boss.Curls(6, "bell").Times(2)] });
-            var hat = boss.Boomerangs(1, "hat", apart: 50f);
-            hat.bulletTemplate = Hat;
-            boss.Attack(new Boss10_Attack6 { listGun = [hat] }, ThrowHat);
+            boss.Attack(new Boss10_Attack6 { listGun = [boss.WithThrownParts(boss.Boomerangs(1, "hat", 24f, 5.2f, Hat), "hat")] }, ThrowHat);
 
             // The columns swing sideways. The player dodges by staying between two columns and moving with them.
             GunOneForAll SwingingColumns()
@@ -86,12 +84,7 @@ public static class Boss10
             { Both("eye"), Pose.Scale, Swings(0.8f, 1, 1.12f, 1.28f) },
         },
         WithThrow(new(Attack, 1.3f, loops: false) { { "hat", Pose.Y, (0.6f, 0f), (0.76f, 0.22f, Ease.OutQuad), (0.95f, 0f, Ease.InQuad) } }),
-        WithThrow(new(ThrowHat, 3.9f, loops: false)
-        {
-            { "hat", Pose.Rotation, (0f, 0f), (0.6f, -30f, Ease.OutCubic), (0.7f, 20f), (3.5f, 0f) },
-            { "hat", Pose.Alpha, (0.68f, 1f), (0.7f, 0f), (3.45f, 0f), (3.5f, 1f) },
-            { "hat", Pose.Scale, (3.45f, 0.8f), (3.6f, 1.15f, Ease.OutBack), (3.9f, 1f) },
-        }),
+        WithThrow(new(ThrowHat, 1.3f, loops: false) { { "hat", Pose.Rotation, (0f, 0f), (0.6f, -30f, Ease.OutCubic), (0.7f, 20f), (1.3f, 0f) } }),
         Flinch(),
         Death(bursting: ["bell", Both("eye")], flying: [Both("inner arm"), Both("arm"), Both("outer arm"), "glass", "hat"]),
     ];

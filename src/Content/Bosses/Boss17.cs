@@ -47,7 +47,10 @@ public static class Boss17
             boss.Attack(new Boss17_Attack2 { listGun = [boss.Spiral(4, "pole", balls: 30, turns: -1.2f)] }, Ride);
             boss.Attack(new Boss17_Attack3 { listGun = [boss.Hose("face", balls: 7, speed: 5.5f)] });
             boss.Attack(new Boss17_Attack4 { listGun = [boss.Rings(18, 5, "canopy", pause: 0.6f)] });
-            boss.Attack(new Boss17_Attack5 { listGun = [Horses(3)] }, LetGo);
+            boss.Attack(new Boss17_Attack5
+            {
+                listGun = [boss.WithThrownParts(Horses(3), "horse left", "horse right", "near horse left", "near horse right")],
+            }, LetGo);
             // On higher difficulties, the carousel also fires single horses, in parallel with the other attacks.
             if (boss.ExtraBullets > 0) boss.AddParallelAttack(new Boss17_Attack5 { listGun = [Horses(1)] }, first: 7f, rest: 9f);
 
@@ -96,8 +99,6 @@ public static class Boss17
             { "body", Pose.Y, (0f, 0f), (0.6f, 0.24f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.4f, 0f) },
             { Both("horse"), Pose.Rotation, (0f, 0f), (0.2f, 9f), (0.35f, -9f), (0.5f, 9f), (0.68f, -20f), (3.5f, 0f) },
             { Both("near horse"), Pose.Rotation, (0f, 0f), (0.2f, -9f), (0.35f, 9f), (0.5f, -9f), (0.68f, 20f), (3.5f, 0f) },
-            { Both("horse"), Pose.Alpha, (0.68f, 1f), (0.72f, 0f), (3.4f, 0f), (3.7f, 1f) },
-            { Both("near horse"), Pose.Alpha, (0.68f, 1f), (0.72f, 0f), (3.4f, 0f), (3.7f, 1f) },
             { Both("eye"), Pose.Scale, (0f, 1f), (0.72f, 1.35f), (3.4f, 1.2f), (3.9f, 1f) },
             { 0.7f, FireEvent },
         },

@@ -86,9 +86,9 @@ public static class Boss30
         boss.Attack(new Boss30_Attack7 { listGun = [boss.Stoppers(10, "shell", 30f).Times(2, 1.6f), boss.Ring(10, "head", 2.2f)] });
         var stars = boss.Boomerangs(10, "head", 360f / (10 + boss.ExtraBullets), speed: 4.2f);
         stars.bulletTemplate = BossBullets.StolenStar;
-        boss.Attack(new Boss30_Attack8 { listGun = [stars] }, LetGo);
         // The outermost stars go out first. They must come last, because StolenStars starts at the end of the list.
-        var starNames = Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" });
+        string[] starNames = [.. Enumerable.Range(1, 5).SelectMany(pair => new[] { $"star{pair} left", $"star{pair} right" })];
+        boss.Attack(new Boss30_Attack8 { listGun = [boss.WithThrownParts(stars, starNames)] }, LetGo);
         boss.Look.Object.Add(new StolenStars
         {
             stats = boss.Stats, death = boss.Death,
@@ -157,8 +157,6 @@ public static class Boss30
         {
             { "body", Pose.Y, (0f, 0f), (0.58f, 0.22f, Ease.OutCubic), (0.72f, -0.18f, Ease.OutCubic), (1.3f, 0f) },
             { Both("hand high"), Pose.Rotation, (0f, 0f), (0.72f, -24f, Ease.OutBack), (4.4f, -24f), (5f, 0f) },
-            { Both("star1"), Pose.Scale, StarAbsence }, { Both("star2"), Pose.Scale, StarAbsence }, { Both("star3"), Pose.Scale, StarAbsence },
-            { Both("star4"), Pose.Scale, StarAbsence }, { Both("star5"), Pose.Scale, StarAbsence },
             { 0.7f, FireEvent },
         },
         Flinch(),
@@ -167,8 +165,6 @@ public static class Boss30
             bursting: ["shell", "halo", Both("eye"), Both("star1"), Both("star2"), Both("star3"), Both("star4"), Both("star5")],
             flying: [Both("hand low"), Both("hand middle"), Both("hand high"), "head", Both("veil"), "crown"]),
     ];
-
-    private static Key[] StarAbsence => [(0.6f, 1f), (0.72f, 0f), (4.2f, 0f), (4.5f, 1.3f, Ease.OutBack), (5f, 1f)];
 }
 
 /// <summary>The stars above Queen Umbra's crown. One goes out for each tenth of her hit points that she loses.</summary>

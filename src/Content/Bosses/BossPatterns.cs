@@ -206,6 +206,25 @@ public sealed partial class BossBody
         return announced;
     }
 
+    /// <summary>Hides the parts that a gun throws, such as a hat, until all its bullets are gone.</summary>
+    public T WithThrownParts<T>(T gun, params string[] names) where T : GunOneForAll
+    {
+        // The next attack begins while the bullets fly, and interrupts the animation of this one. So the animation cannot hide the parts.
+        var parts = look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true).FindAll(x => names.Contains(x.Name));
+        var bulletsInFlight = 0;
+        gun.Events.OnBarrelFire.Add(shot =>
+        {
+            bulletsInFlight++;
+            foreach (var part in parts) part.Alpha = 0f;
+            shot.creationData.bullet!.onBackInPoolOnce = _ =>
+            {
+                if (--bulletsInFlight > 0) return;
+                foreach (var part in parts) part.DoFade(1f, 0.2f);
+            };
+        });
+        return gun;
+    }
+
     /// <summary>Gives a gun a soft sound. Use it for guns whose shots are less than 0.3 seconds apart.</summary>
     public static T WithLightSound<T>(T gun) where T : GunUseBulletData => WithSound(gun, BattleSounds.EnemyShot);
 

@@ -261,6 +261,30 @@ public class BossRulesTests
         Assert.Contains(Scenes.FindAll<ParticleEmitter>(), x => x.Name.Contains("nest") && x.LiveCount > 0);
     }
 
+    [Theory]
+    [InlineData("boss_10", "hat")]
+    [InlineData("boss_17", "horse")]
+    [InlineData("boss_30", "star")]
+    public void Parts_that_a_boss_has_thrown_stay_hidden_until_its_bullets_are_gone(string id, string part)
+    {
+        using var host = new Host().StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
+        var parts = boss.GetInChildren<Skeleton>()!.Object.GetAllInChildren<SpriteRenderer>().FindAll(x => x.Name.Contains(part));
+        // These bosses throw parts in their last attack.
+        var attacks = BossAttacks.Of(boss);
+        attacks[^1].StartCombat(useDelayStart: false);
+        host.Frame();
+        var thrown = Scenes.FindAll<Bullet>();
+        // The next attack has an animation of its own.
+        attacks[0].StartCombat(useDelayStart: true);
+        Assert.True(host.RunUntil(() => !thrown.Exists(x => x.Object.ActiveInHierarchy) || parts.Exists(x => x.Alpha > 0f)));
+        Assert.All(parts, x => Assert.Equal(0f, x.Alpha));
+        host.Run(0.5);
+        Assert.All(parts, x => Assert.Equal(1f, x.Alpha));
+    }
+
     [Fact]
     public void Stars_that_Queen_Umbra_has_lost_stay_dark_when_she_fires()
     {
