@@ -35,8 +35,8 @@ public static class Boss22
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);
         boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7 - boss.ExtraBullets, 5f + 0.25f * boss.ExtraBullets)] });
         boss.Attack(new Boss22_Attack2 { listGun = [boss.Ring(14, "face")] });
-        boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(7, "shell", 1.1f, BossBody.Slow, rows: 2, ball: EnemyBullets.SlowSine)] });
-        boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(4, "face", 32f, 1.9f)] });
+        boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(5, "shell", 1.5f, BossBody.Slow, rows: 2, ball: EnemyBullets.Small)] });
+        boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(3, "face", 32f, 2.4f)] });
         boss.Attack(new Boss22_Attack5
         {
             listGun = [boss.Fan(5, left, turned: 20f, ball: SignatureBullets.Tooth), boss.Fan(5, right, turned: -20f, ball: SignatureBullets.Tooth)],

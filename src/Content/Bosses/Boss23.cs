@@ -39,7 +39,7 @@ public static class Boss23
         boss.Attack(new Boss23_Attack3 { listGun = [boss.Wall("shell")] });
         boss.Attack(new Boss23_Attack4 { listGun = [boss.Popcorn(8, "grin", 170f, 2.5f, EnemyBullets.Small)] });
         boss.Attack(new Boss23_Attack5 { listGun = [boss.Hose("nose", 4, 4.1f)] });
-        boss.Attack(new Boss23_Attack6 { listGun = [boss.Boomerangs(4, "shell", 28f, ball: SignatureBullets.Leaf)] });
+        boss.Attack(new Boss23_Attack6 { listGun = [boss.Boomerangs(4, "shell", 28f, 6f, SignatureBullets.Leaf)] });
         boss.Attack(new Boss23_Attack7
         {
             listGun = [boss.Ring(10, "lid"), boss.Ring(10, "grin", turned: 0.5f), boss.Ring(10, (0f, -1.4f))],

@@ -40,7 +40,7 @@ public static class Boss24
         boss.Attack(new Boss24_Attack3 { listGun = [boss.Spiral(1, soprano, 32, 2f, BossBody.Slow, 0.105f, EnemyBullets.Small)] });
         boss.Attack(new Boss24_Attack4 { listGun = [Sing(bass), Sing(alto, BossBody.Slow), Sing(soprano)] });
         boss.Attack(new Boss24_Attack5 { listGun = [boss.Bite(5, alto, ball: SignatureBullets.Note, times: 2)] });
-        boss.Attack(new Boss24_Attack6 { listGun = [boss.Mines(6, "cap", 28f, 3.8f)] });
+        boss.Attack(new Boss24_Attack6 { listGun = [boss.Mines(6, "cap", 28f, 5.5f)] });
 
         GunOneForAll Sing(Spot mouth, float speed = BossBody.Middle) => boss.Fan(4, mouth, 17f, speed, SignatureBullets.Note);
     });

@@ -41,7 +41,7 @@ public static class Boss25
         {
             listGun =
             [
-                boss.Boomerangs(1, "door left", 24f, 4f, SignatureBullets.Hand), boss.Boomerangs(1, "door right", 24f, 4f, SignatureBullets.Hand),
+                boss.Boomerangs(1, "door left", 24f, 4.5f, SignatureBullets.Hand), boss.Boomerangs(1, "door right", 24f, 4.5f, SignatureBullets.Hand),
             ],
         });
         var thrice = boss.Fan(3, "dial", 22f, ball: SignatureBullets.Quill);

@@ -137,6 +137,8 @@ public sealed partial class BossBody
     public GunOneForAllReverse Boomerangs(int count, Spot from = default, float apart = 30f, float speed = 4.5f, Template<Bullet>? ball = null)
     {
         var gun = Spokes(GunKinds.Enemy.ReverseBurst(Stats), ball ?? EnemyBullets.Boomerang, count + ExtraBullets, apart, speed, from);
+        gun.reverseDelay *= ReachFactor;
+        gun.reverseDuration *= ReachFactor;
         gun.rotateSpeed = 6f;
         return gun;
     }
@@ -160,7 +162,7 @@ public sealed partial class BossBody
 
     /// <summary>Builds a gun whose mines roll out, swell and explode.</summary>
     public GunOneForAll Mines(int count, Spot from = default, float apart = 28f, float speed = 5f) =>
-        Fan(count, from, apart, speed, EnemyBullets.Mine);
+        Fan(count, from, apart, speed * ReachFactor, EnemyBullets.Mine);
 
     /// <summary>Builds a gun whose bullets stop high up and drop smaller ones.</summary>
     public GunOneForAll Rain(int count, Spot from = default, float apart = 55f, float speed = 2f) =>
@@ -263,10 +265,13 @@ public sealed partial class BossBody
     /// <summary>Width of each gap in a wall of bullets, in units. Narrower from level 37 on.</summary>
     private float GapWidth => plan.Level switch { <= 36 => 1.9f, _ => 1.6f };
 
+    /// <summary>Factor for bullets with a fixed flight time. They would fall short in boss hunts, where bullets are slower.</summary>
+    private float ReachFactor => plan.Pace / pace;
+
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)
     {
         var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), ball, count + ExtraBullets, apart, speed, from, pause: 0.1f);
-        gun.bulletTimeOut = 4f;
+        gun.bulletTimeOut = 4f * ReachFactor;
         return WithLightSound(gun);
     }
 

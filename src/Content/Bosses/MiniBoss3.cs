@@ -22,7 +22,7 @@ public static class MiniBoss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("mini_3", Look, Level: 7, Seconds: 12f) { Radius = 0.7f, Scale = 0.96f }, boss =>
         {
-            var blades = boss.Boomerangs(2, apart: 24f, speed: 4f);
+            var blades = boss.Boomerangs(2, apart: 24f, speed: 4.8f);
             blades.barrelConfig.restTimeBetweenBarrel = 0.9f;
             blades.fireRate = 0.6f;
             boss.UseScript(new MiniBoss3_Combat { gun1 = boss.WithWindUp(blades) });

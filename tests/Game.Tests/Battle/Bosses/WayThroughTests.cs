@@ -2,7 +2,7 @@ using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
 
-/// <summary>Checks that a slow ship can dodge all boss attacks by moving left and right.</summary>
+/// <summary>Checks that all boss attacks come close to the ship, and that a slow ship can dodge them by moving left and right.</summary>
 public class WayThroughTests
 {
     private const float FramesPerSecond = 30f, Height = -4.4f, Left = -3.2f, ShipRadius = 0.16f, MaxSeconds = 25f;
@@ -15,10 +15,13 @@ public class WayThroughTests
     /// <summary>Minimum number of grid cells that the ship must always be able to reach without being hit.</summary>
     private const int MinFreeCells = 4;
 
+    /// <summary>Maximum distance in world units between the ship and the lowest bullet or blast of an attack.</summary>
+    private const float MaxDistance = 1.3f;
+
     [Theory]
     [InlineData(DifficultType.Easy)]
     [InlineData(DifficultType.Hard)]
-    public void Every_boss_attack_can_be_dodged(DifficultType difficult)
+    public void Every_boss_attack_threatens_the_ship_and_can_be_dodged(DifficultType difficult)
     {
         using var host = new Host { FramesPerSecond = FramesPerSecond }.StartGame();
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
@@ -30,16 +33,18 @@ public class WayThroughTests
             var count = BossAttacks.Of(Templates.Require(path).Build()).Count;
             for (var i = 0; i < count; i++)
             {
-                var (name, freeCells) = MeasureAttack(host, Templates.Require(path), i);
-                TestContext.Current.TestOutputHelper!.WriteLine($"{name}\t{freeCells}");
+                var (name, freeCells, distance) = MeasureAttack(host, Templates.Require(path), i);
+                TestContext.Current.TestOutputHelper!.WriteLine($"{name}\t{freeCells}\t{distance:0.0}");
                 if (freeCells < MinFreeCells) failures.Add($"{name} leaves only {freeCells} of {Cells} cells free");
+                if (distance > MaxDistance) failures.Add($"{name} ends {distance:0.0} units above the ship");
             }
         }
         Assert.Equal([], failures);
         Assert.Equal([], host.Errors);
     }
 
-    private static (string Name, int MinFreeCells) MeasureAttack(Host host, Template template, int index)
+    /// <returns>The distance is null if the attack fires no bullets.</returns>
+    private static (string Name, int MinFreeCells, float? Distance) MeasureAttack(Host host, Template template, int index)
     {
         var decoy = host.Add(new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton(),
             new CircleCollider { Radius = 0.01f } }.Placed(0f, -4.4f));
@@ -51,6 +56,7 @@ public class WayThroughTests
         // Cells that the ship could have reached by now without being hit.
         var isFree = Enumerable.Repeat(true, Cells).ToArray();
         var minFreeCells = Cells;
+        float? distance = null;
         var (bullets, begin) = (new List<Collider>(), Time.Now);
         while (Time.Now - begin < MaxSeconds && minFreeCells > 0)
         {
@@ -60,6 +66,8 @@ public class WayThroughTests
             isFree = [.. isFree.Select((_, i) => (isFree[i] || isFree[Math.Max(0, i - 1)] || isFree[Math.Min(Cells - 1, i + 1)])
                 && !bullets.Exists(x => Reaches(x, Left + i * Cell)))];
             minFreeCells = Math.Min(minFreeCells, isFree.Count(x => x));
+            if (bullets.Count > 0)
+                distance = MathF.Min(distance ?? float.MaxValue, bullets.Min(x => x.Transform.Position.Y - GetRadius(x)) - Height);
             if (!BossAttacks.IsRunning(boss, attack) && bullets.Count == 0) break;
         }
         var name = attack.GetType().Name;
@@ -67,12 +75,12 @@ public class WayThroughTests
         decoy.DestroyNow();
         foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
         host.Run(0.1);
-        return (name, minFreeCells);
+        return (name, minFreeCells, distance);
     }
 
-    private static bool Reaches(Collider bullet, float x)
-    {
-        var radius = bullet.Object.Get<BulletExplosion>()?.explosionRadius ?? (bullet as CircleCollider)?.Radius ?? 0f;
-        return Vector2.Distance(bullet.Transform.Position, new Vector2(x, Height)) < radius + ShipRadius;
-    }
+    private static bool Reaches(Collider bullet, float x) =>
+        Vector2.Distance(bullet.Transform.Position, new Vector2(x, Height)) < GetRadius(bullet) + ShipRadius;
+
+    private static float GetRadius(Collider bullet) =>
+        bullet.Object.Get<BulletExplosion>()?.explosionRadius ?? (bullet as CircleCollider)?.Radius ?? 0f;
 }
