@@ -122,8 +122,13 @@ public sealed partial class BossBody
     }
 
     /// <summary>Builds a gun whose bullets fly out, stop, and dart at the ship.</summary>
-    public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
-        WithLightSound(Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + ExtraBullets, apart, speed, from, pause: 0.12f));
+    public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle)
+    {
+        var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + ExtraBullets, apart, speed, from, pause: 0.12f);
+        // While the ship recovers from a hit, only its shield can be found. Without a target, the bullets would hover for 30 seconds.
+        gun.targetLayer |= 1 << LayerLibrary.Shield;
+        return WithLightSound(gun);
+    }
 
     /// <summary>Builds a gun whose bullets home in on the ship until they time out.</summary>
     public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
