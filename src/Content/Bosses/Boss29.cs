@@ -68,8 +68,7 @@ public static class Boss29
             },
             first: 3f, rest: 0.5f);
         // The bubble's sprite is blue. This tint makes it violet, so that it looks neither like the player's shield nor dangerous.
-        var shield = ShipBubble.Build(Glow.Violet, new Color(1.6f, 0.7f, 1.4f)).Object;
-        shield.Transform.LocalScale = new Vector2(4.6f);
+        var shield = ShipBubble.Build(Glow.Violet, new Color(1.6f, 0.7f, 1.4f), scale: 1.6f).Object;
         shield.Active = false;
         boss.Transform.Object.Add(shield);
         boss.AddParallelAttack(new Boss29_Attack6 { objectAttribute = boss.Stats, shieldVisual = shield }, first: 0f, rest: 0f);

@@ -25,8 +25,7 @@ public static class MiniBoss9
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("mini_9", Look, Level: 115, Seconds: 9f) { Radius = 0.95f, Scale = 1.08f }, boss =>
     {
-        var shield = ShipBubble.Build(Glow.Amber, Color.Hex("#ffd27a"));
-        shield.Object.Transform.LocalScale = new Vector2(3.1f);
+        var shield = ShipBubble.Build(Glow.Amber, Color.Hex("#ffd27a"), scale: 1.4f);
         shield.Object.Active = false;
         boss.Transform.Object.Add(shield.Object);
         boss.UseScript(new MiniBoss9_Combat

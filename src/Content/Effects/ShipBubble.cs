@@ -4,7 +4,7 @@ namespace Vantoria.Content.Effects;
 public static class ShipBubble
 {
     /// <summary>Builds a transparent bubble that shows that a ship or boss is protected. Returns the emitter of its sparkles.</summary>
-    public static ParticleEmitter Build(Glow glow, Color? tint = null)
+    public static ParticleEmitter Build(Glow glow, Color? tint = null, float scale = 1f)
     {
         var sparkle = new ParticleEmitter
         {
@@ -24,9 +24,9 @@ public static class ShipBubble
         _ = new SceneObject("bubble")
         {
             sparkle,
-            new BurstOnDisable(),
+            new BurstOnDisable { size = 2f * scale },
             new LifetimeSounds { loop = BattleSounds.ShieldLoop },
-            new TweenScale { scaleFrom = new Vector2(0.3f), scaleTo = Vector2.One, scaleDuration = 0.25f },
+            new TweenScale { scaleFrom = new Vector2(0.3f * scale), scaleTo = new Vector2(scale), scaleDuration = 0.25f },
             new SceneObject("picture")
             {
                 new SpriteRenderer { Sprite = Art.Sprite("fx/shield_player"), Color = tint ?? Color.White, Order = BattleOrder.Player + 2 },
@@ -40,7 +40,7 @@ public static class ShipBubble
 /// <summary>Plays a burst effect when a shield is deactivated.</summary>
 internal sealed class BurstOnDisable : Component
 {
-    public float size = 2f;
+    public required float size;
 
     protected override void OnDisabled()
     {

@@ -57,6 +57,20 @@ public class BossRulesTests
     }
 
     [Fact]
+    public void The_shield_of_Lord_Copycat_is_wider_than_his_body()
+    {
+        using var host = new Host().StartGame();
+        var boss = Templates.Require("Enemy/boss_29").CreateObject();
+        var shield = boss.GetAllInChildren<ParticleEmitter>(includeInactive: true).Find(x => x.Name == "bubble")!.Object;
+        shield.Active = true;
+        host.Run(0.5);
+        var body = boss.GetInChildren<Skeleton>()!.Object;
+        Assert.True(GetWidth(shield) > GetWidth(body));
+
+        static float GetWidth(SceneObject x) => x.GetAllInChildren<SpriteRenderer>().Max(part => part.Sprite!.Size.X) * x.Transform.LocalScale.X;
+    }
+
+    [Fact]
     public void No_boss_leaves_the_screen_sideways_while_it_patrols()
     {
         using var host = new Host { FramesPerSecond = 15f }.StartGame();
