@@ -32,6 +32,8 @@ public static class MiniBoss9
         {
             homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 3 + boss.ExtraBullets, fireRate = 4f,
             objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
+            // Short and early shields, because most players beat this mini boss within six seconds.
+            shieldDuration = 1.5f, restTimeShield = 2.5f,
         });
     });
 
