@@ -7,6 +7,14 @@ internal sealed class LifetimeSounds : Component
 
     public SoundData? start, loop, end;
 
+    /// <summary>Returns true if the object itself was deactivated. False if an ancestor was, such as when the player leaves the battle.</summary>
+    public static bool HasEnded(SceneObject x)
+    {
+        var ancestor = x.Parent;
+        while (ancestor is { ActiveInHierarchy: true }) ancestor = ancestor.Parent;
+        return !x.Active && ancestor is null;
+    }
+
     protected override void OnEnabled()
     {
         start?.PlayIfNotInFrame(Transform.Position);
@@ -17,7 +25,6 @@ internal sealed class LifetimeSounds : Component
     {
         playingLoop?.Stop();
         playingLoop = null;
-        // Play the end sound only if the object itself was deactivated, not just a parent.
-        if (!Object.Active) end?.PlayIfNotInFrame(Transform.Position);
+        if (HasEnded(Object)) end?.PlayIfNotInFrame(Transform.Position);
     }
 }

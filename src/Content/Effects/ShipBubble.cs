@@ -44,8 +44,7 @@ internal sealed class BurstOnDisable : Component
 
     protected override void OnDisabled()
     {
-        // Play the burst only if the object itself was deactivated, not just a parent.
-        if (Object.Active) return;
+        if (!LifetimeSounds.HasEnded(Object)) return;
         SpecialEffects.BubbleBursts.PlayAt(Transform.Position, size);
         BattleSounds.ShieldDown.PlayIfNotInFrame(Transform.Position);
     }

@@ -1,6 +1,7 @@
 using Boss;
 using Vantoria.Content.Bosses;
 using Vantoria.Content.Effects;
+using Vantoria.Content.Ships;
 using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
@@ -313,6 +314,23 @@ public class BossRulesTests
         queen.GetInChildren<Boss30_Attack1>()!.StartCombat(useDelayStart: false);
         host.Run(3);
         Assert.Equal(5, queen.GetAllInChildren<SpriteRenderer>().Count(x => x.Name.StartsWith("star", StringComparison.Ordinal) && x.Color.B < 0.7f));
+    }
+
+    [Fact]
+    public void A_beam_and_a_shield_are_silent_once_the_player_has_left_the_battle()
+    {
+        using var host = new Host().StartGame();
+        Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
+        host.Frame();
+        var boss = Templates.Require("Enemy/boss_30").CreateObject(new Vector2(0f, 1.6f));
+        BossAttacks.Start(boss, boss.GetInChildren<Boss30_Attack2>()!);
+        host.Run(3);
+        PlayerShip.Template.Create(new Vector2(0f, -4.4f)).Object.GetInChildren<ShieldInvulnerable>()!.StartBoost();
+        host.Run(0.5);
+        var before = Sounds.Playing.ToHashSet();
+        Scenes.Load("menu", new SceneTemplate(() => []));
+        host.Frame();
+        Assert.Equal([], Sounds.Playing.Where(x => !before.Contains(x)).Select(x => x.Clip.Path));
     }
 
     [Fact]
