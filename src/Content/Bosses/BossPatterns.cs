@@ -149,8 +149,13 @@ public sealed partial class BossBody
     }
 
     /// <summary>Builds a gun whose bullets draw back, then lunge.</summary>
-    public GunOneForAllBackThenForward Saws(int count, Spot from = default, float apart = 20f, float speed = Middle) =>
-        Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + ExtraBullets, apart, speed, from);
+    public GunOneForAllBackThenForward Saws(int count, Spot from = default, float apart = 20f, float speed = Middle)
+    {
+        var gun = Spokes(GunKinds.Enemy.BackThenForwardBurst(Stats), EnemyBullets.Saw, count + ExtraBullets, apart, speed, from);
+        // By default, the bullets turn left in flight. Half of them would leave the screen above the ship.
+        gun.changeDirectionAngle = 0f;
+        return gun;
+    }
 
     /// <summary>Builds a gun whose bullets fly along a curve.</summary>
     /// <param name="bend">Degrees per second, counter-clockwise.</param>
