@@ -36,7 +36,7 @@ public static class Boss25
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
         Spot beak = new("bird", 0f, 0.6f);
-        boss.Attack(new Boss25_Attack1 { listGun = [boss.Mines(1, "dial", speed: 4f)] });
+        boss.Attack(new Boss25_Attack1 { listGun = [boss.Mines(1, "dial")] });
         boss.Attack(new Boss25_Attack2
         {
             listGun =

@@ -17,7 +17,9 @@ public sealed class BossAttackTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Theory]
+    [InlineData("boss_14", 3, 1)]
     [InlineData("boss_20", 2, 12)]
+    [InlineData("boss_25", 0, 1)]
     public void Mines_and_saws_come_close_to_the_ship(string id, int index, int expectedCount)
     {
         const float ShipHeight = -3.8f;
