@@ -30,7 +30,7 @@ public static class MiniBoss8
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss => boss.UseScript(new MiniBoss8_Combat
     {
         objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb, numberBullet = 10 + 4 * boss.ExtraBullets, fireRate = 12f,
-        minBulletSpeed = 2.5f, maxBulletSpeed = 5f, restTime = 1.5f, shotSFX = BattleSounds.EnemyShot,
+        minBulletSpeed = 2.5f, maxBulletSpeed = 5f, restTime = 1.5f, shotSFX = BattleSounds.EnemyShot, onRound = _ => boss.Strike(),
     }));
 
     private static List<Clip> Clips =>
@@ -53,8 +53,8 @@ public static class MiniBoss8
         },
         new(Attack, 1f, loops: false)
         {
-            { "body", Pose.Scale, (0f, 1f), (0.56f, 0.85f), (0.7f, 1.2f, Ease.OutBack), (1f, 1f) },
-            { 0.7f, FireEvent },
+            { "body", Pose.Scale, (0f, 1f), (0.1f, 1.2f, Ease.OutBack), (0.7f, 1.15f), (1f, 1f) },
+            { 0.1f, FireEvent },
         },
         Flinch(),
         Death(bursting: ["shell", Both("eye")], flying: [Both("brow"), Both("spark")], MiniBreaksAt),

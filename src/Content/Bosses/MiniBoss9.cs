@@ -31,6 +31,7 @@ public static class MiniBoss9
         boss.UseScript(new MiniBoss9_Combat
         {
             homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 3 + boss.ExtraBullets, fireRate = 4f,
+            onBurst = _ => boss.Strike(),
             objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
             // Short and early shields, because most players beat this mini boss within six seconds.
             shieldDuration = 1.5f, restTimeShield = 2.5f,
@@ -57,9 +58,9 @@ public static class MiniBoss9
         },
         new(Attack, 1f, loops: false)
         {
-            { "head", Pose.Y, (0f, 0f), (0.56f, 0.3f), (0.7f, -0.16f, Ease.OutBack), (1f, 0f) },
-            { Both("eye"), Pose.Y, (0f, 0f), (0.56f, 0.3f), (0.7f, -0.16f, Ease.OutBack), (1f, 0f) },
-            { 0.7f, FireEvent },
+            { "head", Pose.Y, (0f, 0f), (0.1f, -0.2f, Ease.OutBack), (0.7f, -0.2f), (1f, 0f) },
+            { Both("eye"), Pose.Y, (0f, 0f), (0.1f, -0.2f, Ease.OutBack), (0.7f, -0.2f), (1f, 0f) },
+            { 0.1f, FireEvent },
         },
         Flinch(),
         Death(bursting: ["shell", Both("eye")], flying: [Both("foot"), "head", "bridge"], MiniBreaksAt),

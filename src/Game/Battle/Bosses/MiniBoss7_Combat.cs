@@ -54,6 +54,9 @@ public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
 
     protected abstract IEnumerator RunRound();
 
+    /// <summary>Returns what the next round waits for. Null if it may start immediately.</summary>
+    protected virtual WaitUntil? WaitForRound() => null;
+
     protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(RepeatRounds(useDelayStart));
 
     private IEnumerator RepeatRounds(bool useDelayStart)
@@ -61,6 +64,7 @@ public abstract class MiniBossRepeating : EnemyCombat_UseOriginalData
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         while (true)
         {
+            if (WaitForRound() is { } wait) yield return wait;
             onRound?.TryInvoke(this, this);
             for (var round = RunRound(); round.MoveNext();) yield return round.Current;
         }

@@ -161,6 +161,9 @@ public class MiniBoss9_Combat : EnemyCombat_UseOriginalData
     public float shieldDuration = 3f;
     public float restTimeShield = 5f;
 
+    /// <summary>Raised at the start of each burst of bullets, for example to play an animation.</summary>
+    public Action<MiniBoss9_Combat>? onBurst;
+
     public void ClearRoutinesCombat()
     {
         crAttack?.Stop();
@@ -192,6 +195,7 @@ public class MiniBoss9_Combat : EnemyCombat_UseOriginalData
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         while (true)
         {
+            onBurst?.TryInvoke(this, this);
             for (var i = 0; i < numberBullet; i++)
             {
                 homingGun.Transform.Up = homingGun.FindTarget() is { } target ? target.Transform.Position - Transform.Position : -Transform.Up;

@@ -136,9 +136,10 @@ public class MiniBoss8_Combat : MiniBossRepeating
         lastPos = Transform.Position;
     }
 
+    protected override WaitUntil WaitForRound() => new(() => !moving);
+
     protected override IEnumerator RunRound()
     {
-        yield return new WaitUntil(() => !moving);
         for (var i = 0; i < numberBullet; i++)
         {
             shotSFX?.PlayIfNotInFrame(Transform.Position);
