@@ -38,12 +38,12 @@ public static class MiniBoss1
             { Both("wing"), Pose.Rotation, (0f, 22f), (0.125f, 8f), (0.25f, 22f), (0.375f, 8f), (0.5f, 22f) },
             { Both("eye"), Pose.Scale, (0f, 1.2f), (0.25f, 1.35f), (0.5f, 1.2f) },
         },
-        new(Attack, 0.9f, loops: false)
+        new(Attack, 1.1f, loops: false)
         {
-            { "body", Pose.Y, (0f, 0f), (0.35f, 0.25f, Ease.OutCubic), (0.45f, 0.25f), (0.54f, -0.3f, Ease.OutCubic), (0.9f, 0f) },
-            { Both("wing"), Pose.Rotation, (0f, 0f), (0.35f, 32f, Ease.OutCubic), (0.45f, 34f), (0.54f, -28f, Ease.OutBack), (0.9f, 0f) },
-            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.35f, 0.4f), (0.5f, 1.4f), (0.9f, 1f) },
-            { 0.52f, FireEvent },
+            { "body", Pose.Y, (0f, 0f), (0.53f, 0.25f, Ease.OutCubic), (0.63f, 0.25f), (0.72f, -0.3f, Ease.OutCubic), (1.1f, 0f) },
+            { Both("wing"), Pose.Rotation, (0f, 0f), (0.53f, 32f, Ease.OutCubic), (0.63f, 34f), (0.72f, -28f, Ease.OutBack), (1.1f, 0f) },
+            { Both("eye"), Pose.ScaleY, (0f, 1f), (0.53f, 0.4f), (0.68f, 1.4f), (1.1f, 1f) },
+            { 0.7f, FireEvent },
         },
         Flinch(),
         Death(bursting: ["shell", Both("eye")], flying: [Both("wing")], MiniBreaksAt),

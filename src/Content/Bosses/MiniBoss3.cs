@@ -42,12 +42,12 @@ public static class MiniBoss3
             { Both("blade"), Pose.Rotation, (0f, 18f), (0.1f, 8f), (0.2f, 18f), (0.3f, 8f), (0.4f, 18f) },
             { "eye", Pose.Scale, (0f, 1.1f), (0.2f, 1.25f), (0.4f, 1.1f) },
         },
-        new(Attack, 0.9f, loops: false)
+        new(Attack, 1.1f, loops: false)
         {
-            { "body", Pose.Y, (0f, 0f), (0.35f, 0.2f, Ease.OutCubic), (0.45f, 0.2f), (0.55f, -0.25f, Ease.OutCubic), (0.9f, 0f) },
-            { Both("blade"), Pose.Rotation, (0f, 0f), (0.35f, 45f, Ease.OutCubic), (0.45f, 48f), (0.55f, -50f, Ease.OutBack), (0.9f, 0f) },
-            { "eye", Pose.Scale, (0f, 1f), (0.45f, 0.7f), (0.55f, 1.4f, Ease.OutBack), (0.9f, 1f) },
-            { 0.5f, FireEvent },
+            { "body", Pose.Y, (0f, 0f), (0.52f, 0.2f, Ease.OutCubic), (0.62f, 0.2f), (0.72f, -0.25f, Ease.OutCubic), (1.1f, 0f) },
+            { Both("blade"), Pose.Rotation, (0f, 0f), (0.52f, 45f, Ease.OutCubic), (0.62f, 48f), (0.72f, -50f, Ease.OutBack), (1.1f, 0f) },
+            { "eye", Pose.Scale, (0f, 1f), (0.62f, 0.7f), (0.72f, 1.4f, Ease.OutBack), (1.1f, 1f) },
+            { 0.7f, FireEvent },
         },
         Flinch(),
         Death(bursting: ["shell", "eye"], flying: [Both("blade")], MiniBreaksAt),
