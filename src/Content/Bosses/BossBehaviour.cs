@@ -74,9 +74,12 @@ internal sealed class BossBehaviour : Component
         gun.onWindUp += () => StartRoutine(GatherAndWindUp(clip, watched, 0f));
     }
 
-    /// <summary>Skips to the boss's last phase, for example when the other boss of its pair has died.</summary>
+    /// <summary>Skips to the boss's last phase when the other boss of its pair has died and the current attack has been interrupted.</summary>
     public void GetAngry()
     {
+        // Otherwise, the boss would strike without a shot.
+        StopAllRoutines();
+        gatheringUntil = 0f;
         while (phase < PhasesBelowHp.Length) EnterNextPhase();
     }
 

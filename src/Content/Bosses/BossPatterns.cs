@@ -230,7 +230,7 @@ public sealed partial class BossBody
             foreach (var part in parts) part.Alpha = 0f;
             shot.creationData.bullet!.onBackInPoolOnce = _ =>
             {
-                if (--bulletsInFlight > 0) return;
+                if (--bulletsInFlight > 0 || Death.IsDead) return;
                 foreach (var part in parts) part.DoFade(1f, 0.2f);
             };
         });

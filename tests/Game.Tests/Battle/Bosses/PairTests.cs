@@ -55,6 +55,18 @@ public sealed class PairTests : IDisposable
         Assert.Equal([], host.Errors);
     }
 
+    [Fact]
+    public void The_last_Mirror_Sister_does_not_strike_without_a_shot_if_the_other_dies_before_an_attack()
+    {
+        var (last, strikes) = (sisters[0], 0);
+        last.Object.GetInChildren<Skeleton>()!.EventFired += name => strikes += name == BossClips.FireEvent ? 1 : 0;
+        Assert.True(host.RunUntil(() => last.Object.GetInChildren<BossCombat>()!.IsRunning, 5));
+        Kill(sisters[1]);
+        Assert.True(host.RunUntil(() => BulletsOf(last) > 0, 10));
+        host.Run(0.1);
+        Assert.Equal(1, strikes);
+    }
+
     [Theory]
     [InlineData(3f, false)]
     [InlineData(30f, false)]
