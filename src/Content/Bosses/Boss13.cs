@@ -78,7 +78,7 @@ public static class Boss13
     }
 
     [Template("Effect/echo comes")]
-    private static readonly Template<ParticleEmitter> EchoMarker = EffectParts.Effect("echo comes", () =>
+    internal static readonly Template<ParticleEmitter> EchoMarker = EffectParts.Effect("echo comes", () =>
     [
         new ParticleEmitter
         {

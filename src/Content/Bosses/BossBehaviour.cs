@@ -87,6 +87,7 @@ internal sealed class BossBehaviour : Component
     {
         damageable.Events.OnTakeDamage.Add(OnTakeDamage);
         death.onDead.Add(_ => FallApart());
+        death.onDead.Add(_ => RemoveAttackMarkers());
         body = look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true)
             .FindAll(x => x.Material.Blend != BlendMode.Additive && x.Color == Color.White && !x.Name.Contains("eye"));
     }
@@ -227,6 +228,15 @@ internal sealed class BossBehaviour : Component
         {
             if (eventName == BossClips.GoneEvent) pieces.Destroy();
         };
+    }
+
+    /// <summary>Removes the effects that mark where bullets will come, because none will.</summary>
+    private void RemoveAttackMarkers()
+    {
+        // The survivor of a pair may still be attacking.
+        if (!death.IsDying) return;
+        foreach (var marker in (ReadOnlySpan<Template<ParticleEmitter>>)[BossEffects.GapMarker, Boss13.EchoMarker])
+            PoolManager.Instance.GetPool<ParticleEmitter>(marker)?.PutInAll();
     }
 
     /// <summary>Plays the sound of the final explosion, unaffected by the slow motion.</summary>

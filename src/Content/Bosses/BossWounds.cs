@@ -47,7 +47,8 @@ internal sealed class BossWounds : Component
         var outwards = MathF.Sign(part.Transform.Position.X - Transform.Position.X);
         var piece = new SceneObject("broken part")
         {
-            new SpriteRenderer { Sprite = part.Sprite, FlipX = part.FlipX, Order = part.Order },
+            // With the part's colour, because a part that the boss has thrown is invisible.
+            new SpriteRenderer { Sprite = part.Sprite, Color = part.Color, FlipX = part.FlipX, Order = part.Order },
             new BrokenPart { velocity = new Vector2(outwards * Rng.Range(1.2f, 2.4f), 3.5f), spin = -outwards * 260f },
         };
         part.Object.Parent!.Add(piece);

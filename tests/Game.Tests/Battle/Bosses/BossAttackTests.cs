@@ -1,3 +1,5 @@
+using Boss;
+using Vantoria.Content.Bosses;
 using Vantoria.Gallery;
 
 namespace Game.Tests.Battle.Bosses;
@@ -15,6 +17,42 @@ public sealed class BossAttackTests : IDisposable
     }
 
     public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void Parts_that_a_boss_has_thrown_do_not_reappear_when_they_break_off()
+    {
+        var body = ThrowParts("boss_17", "horse right").Boss.Require<ObjectDamageable>();
+        body.TakeDamage(new DamageMessage { physicDamage = body.MaxHp * 0.7f });
+        host.Frame();
+        var pieces = Scenes.FindAll<SpriteRenderer>().FindAll(x => x.Name == "broken part" && x.Sprite!.Name.Contains("horse"));
+        Assert.Equal([0f, 0f], pieces.Select(x => x.Alpha));
+    }
+
+    [Fact]
+    public void The_arrows_that_mark_gaps_disappear_if_the_boss_dies()
+    {
+        var boss = Spawn("boss_23");
+        BossAttacks.Start(boss, boss.GetInChildren<Boss23_Attack3>()!);
+        Assert.True(host.RunUntil(AreGapsMarked, 4));
+        boss.Require<BossDead>().Dead(null);
+        Assert.False(AreGapsMarked());
+
+        static bool AreGapsMarked() => Scenes.FindAll<ParticleEmitter>().Exists(x => x.Name == "boss lamp" && x.LiveCount > 0);
+    }
+
+    [Fact]
+    public void Every_mini_boss_plays_its_attack_animation()
+    {
+        // The alarm clock does not attack. It explodes.
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/mini_", StringComparison.Ordinal) && x != "Enemy/mini_11"))
+        {
+            var boss = Templates.Require(path).CreateObject(new Vector2(0f, 3.4f));
+            boss.GetInChildren<EnemyCombat>()!.StartCombat(useDelayStart: false);
+            var look = boss.GetInChildren<Skeleton>()!;
+            Assert.True(host.RunUntil(() => look.PlayingClip == BossClips.Attack, 6), path);
+            boss.DestroyNow();
+        }
+    }
 
     [Theory]
     [InlineData("boss_14", 3, 1)]
@@ -40,5 +78,15 @@ public sealed class BossAttackTests : IDisposable
         var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
         foreach (var body in boss.GetAllInChildren<ObjectDamageable>()) body.ResetDamage();
         return boss;
+    }
+
+    /// <summary>Spawns a boss and makes it throw its parts, which then fly away and return.</summary>
+    private (SceneObject Boss, SpriteRenderer Part) ThrowParts(string id, string part)
+    {
+        var boss = Spawn(id);
+        var attack = BossAttacks.Of(boss).OfType<BossGunCombat>().First(x => x.listGun[0] is GunOneForAllReverse);
+        attack.StartCombat(useDelayStart: true);
+        Assert.True(host.RunUntil(() => Scenes.Find<BulletReverse>() is not null, 4));
+        return (boss, boss.GetAllInChildren<SpriteRenderer>().Find(x => x.Name == part)!);
     }
 }
