@@ -43,8 +43,9 @@ public sealed class BootGame : Component
         CacheSomeTable,
         AchievementDI.StartAllAchievementMotor,
         DailyMissionDI.StartDailyMissionMotorToday,
-        () => Schedule("after 3 day play game", Clock.Now.Date.AddDays(4).AddHours(21), repeats: false),
-        () => Schedule("play game reminder", Clock.Now.Date.AddDays(1).AddHours(20), repeats: true),
+        ScheduleReminders,
+        // The game can stay open in the background for days.
+        () => TimeOnlineDI.onResetDay.SubscribeUntilDestroy(ScheduleReminders, MobileNotificationCenter.Instance),
         ReportInterruptedBattle,
         () => Log.Info("ConfigType: " + GameConfigLibrary.configType),
     ];
@@ -172,7 +173,13 @@ public sealed class BootGame : Component
         DailyMissionTable.CacheTable();
     }
 
-    /// <summary>Schedules a reminder. Each start of the game schedules it again under the same id, which postpones it.</summary>
+    /// <summary>Schedules the reminders for absent players. Each start of the game and each new day of play postpones them.</summary>
+    private static void ScheduleReminders()
+    {
+        Schedule("after 3 day play game", Clock.Now.Date.AddDays(4).AddHours(21), repeats: false);
+        Schedule("play game reminder", Clock.Now.Date.AddDays(1).AddHours(20), repeats: true);
+    }
+
     private static void Schedule(string id, DateTime fireTime, bool repeats) =>
         MobileNotificationCenter.Instance.SendNotification(new MobileNotification
         {

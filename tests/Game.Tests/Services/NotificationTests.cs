@@ -1,3 +1,6 @@
+using Nimbrel.TutorialSystem;
+using Vantoria.Missions;
+
 namespace Game.Tests.Services;
 
 public sealed class NotificationTests : IDisposable
@@ -76,6 +79,40 @@ public sealed class NotificationTests : IDisposable
         Assert.Single(host.Errors);
         File.WriteAllText(Path.Combine(App.DataFolder, "notifications.json"), """[null, {"Id": 1, "FireTime": "2026-01-01T00:00:00"}]""");
         new DesktopNotifications().Dispose();
+    }
+
+    [Fact]
+    public void A_game_left_in_the_background_sends_no_reminder_to_a_player_who_returns_each_day_and_has_claimed_everything()
+    {
+        TutorialDI.SetAllCompleted();
+        for (var level = 1; level <= 10; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        PersistentObjects.Install();
+        Scenes.Load(Boot.SceneName);
+        Assert.True(host.RunUntilDone(() => GameStart.HasReachedScene(MainMenuManager.SceneName)), "The menu never came.");
+        Assert.True(AchievementDI.HasAnyRewardCanReceive());
+        for (var day = 0; day < 5; day++)
+        {
+            foreach (var row in AchievementTable.Rows)
+                while (AchievementDI.ClaimReward(row.Id) > 0) { }
+            host.Run(2);
+            LeaveInBackground(days: 1);
+            App.SetFocus(true);
+            host.Run(2);
+        }
+        Assert.Empty(desktop.Calls);
+        LeaveInBackground(days: 5);
+        Assert.Equal(["The galaxy needs you!", "Long time no see, pilot!"], desktop.Calls.Select(call => call.Split(':')[0]).Distinct());
+
+        void LeaveInBackground(int days)
+        {
+            App.SetFocus(false);
+            App.DeliverEvents();
+            for (var hour = 0; hour < days * 24; hour++)
+            {
+                host.Calendar.Advance(TimeSpan.FromHours(1));
+                ((DesktopNotifications)MobileNotificationCenter.Service).ShowDueInBackground();
+            }
+        }
     }
 
     [Fact]

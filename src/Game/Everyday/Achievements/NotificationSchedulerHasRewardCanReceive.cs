@@ -39,6 +39,12 @@ public sealed class NotificationSchedulerHasRewardCanReceive : Singleton<Notific
         if (paused) Schedule();
     }
 
+    // On the desktop, notifications also appear while another window has the focus. The game is paused only when it is minimised.
+    protected override void OnApplicationFocus(bool focused)
+    {
+        if (!focused) Schedule();
+    }
+
     protected override void OnApplicationQuit() => Schedule();
 
     private static void OnSceneLoaded(Scene scene) => Schedule();
