@@ -15,6 +15,8 @@ public static class TryMode
         // The button opens the hangar, which sells the ship. Therefore, the button has the same label as the hangar: "Upgrade".
         screen.Win.buttonNext.Object.GetInChildren<TextLabelLocalization>()?.SetKey("upgrade", null);
         screen.HideSpecialMission();
+        // The gauge is visible before the ship has arrived and reports its own maximum.
+        screen.ShipDisplays.OfType<ShipBulletLevelUI>().Single().progressor.Max = TryModeManager.ShipBulletLevel;
         var armour = GetBossArmour();
         var battle = new TryModeManager
         {

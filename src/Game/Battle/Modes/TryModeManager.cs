@@ -10,7 +10,10 @@ public sealed class TryModeManager : PracticeModeManager
     public const string SceneName = "TryMode";
     public const int MAX_WAVE = 7, WAVE_HAS_BOSS_1 = 4, WAVE_HAS_BOSS_2 = 7;
 
-    private const int ShipBulletLevel = 11, BulletLevelWithDrone = 5, DroneBulletLevel = 10;
+    /// <summary>Highest bullet level of the ship, whatever the player has unlocked.</summary>
+    public const int ShipBulletLevel = 11;
+
+    private const int BulletLevelWithDrone = 5, DroneBulletLevel = 10;
     private const float BossHp1 = 500f, BossHp2 = 1000f;
     private const int FROM_CAMPAIGN_LEVEL = 1, TO_CAMPAIGN_LEVEL = 4;
     private const string FirstDrone = "drone_1";

@@ -136,6 +136,8 @@ public sealed class OtherModeTests
         if (type == TryModeType.Ship) TryModeManager.TryShip(id);
         else TryModeManager.TryDrone(id);
         fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
+        // The gauge must have its final length before the ship arrives.
+        Assert.Equal(11f, Scenes.Find<ShipBulletLevelUI>()!.progressor.Max);
         WaitForFirstWave(fight);
         Assert.Equal((7, bulletLevel), (fight.Battle.GetTotalWave(), fight.Stats.GetFillValue(AttributeId.BulletLevel)));
         if (type == TryModeType.Ship) Assert.Null(DropItemManager.Instance!.DropShip("ship_1", default));
