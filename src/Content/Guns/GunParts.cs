@@ -302,7 +302,13 @@ internal sealed class BeamSound : Component
         }
     }
 
-    protected override void OnDisabled() => StopHum();
+    protected override void OnDisabled()
+    {
+        var wasHumming = humming is not null;
+        StopHum();
+        // Most ships end a beam by deactivating its gun. If the ship itself was deactivated, only the hum ends.
+        if (wasHumming && !Object.Active) End.PlayIfNotInFrame(Transform.Position);
+    }
 
     private void StopHum()
     {

@@ -94,7 +94,7 @@ public class BeamGunTests
     }
 
     [Fact]
-    public void An_aiming_laser_hums_only_while_it_has_a_target()
+    public void An_aiming_laser_hums_while_it_has_a_target_and_plays_its_end_sound_when_its_gun_is_deactivated()
     {
         using var range = new FiringRange();
         var gun = GunKinds.Player.AimedLaser(range.Stats);
@@ -105,6 +105,9 @@ public class BeamGunTests
         range.AddTarget(new(0f, 3f));
         range.Host.Run(0.5);
         Assert.Contains(Sounds.Playing, sound => sound.Loop);
+        gun.Object.Active = false;
+        range.Host.Frame();
+        Assert.Contains(Sounds.Playing, sound => sound.Clip.Path.EndsWith("Laser End"));
     }
 
     [Fact]
