@@ -10,6 +10,8 @@ internal sealed class ShipAlarm : Component
         LostSound = new("Battle", "Ship Lost"), ReviveSound = new("Battle", "Revive");
     private static readonly Color Red = Color.Hex("#ff1f48"), Blue = Color.Hex("#3aa8ff");
 
+    private SoundController? lostSound;
+
     public required Image edges;
 
     public static SceneObject Build()
@@ -26,9 +28,11 @@ internal sealed class ShipAlarm : Component
         GlobalStream.Battle.onShipLostLife.SubscribeUntilDestroy(_ => Flash(Red, HurtSound), this);
         GlobalStream.Battle.onShipDead.SubscribeUntilDestroy(ship =>
         {
-            Flash(Red, LostSound);
+            lostSound = Flash(Red, LostSound);
             StartRoutine(FlashWhenRevived(ship));
         }, this);
+        // The defeat has its own tune.
+        GlobalStream.Battle.onLose.SubscribeUntilDestroy(() => lostSound?.Stop(), this);
     }
 
     // Not in a handler of onEnterGameMode, which is not emitted in the first battle and in trial mode.
@@ -41,12 +45,12 @@ internal sealed class ShipAlarm : Component
         Flash(Blue, ReviveSound);
     }
 
-    private void Flash(Color color, SoundData sound)
+    private SoundController? Flash(Color color, SoundData sound)
     {
-        sound.Play();
         Tweens.Kill(edges);
         edges.Color = color;
         edges.DoFade(0f, Seconds).SetEase(Ease.InQuad).SetUnscaled();
+        return sound.Play();
     }
 }
 

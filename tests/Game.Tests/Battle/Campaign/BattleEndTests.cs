@@ -207,6 +207,15 @@ public sealed class BattleEndTests
     }
 
     [Fact]
+    public void The_sound_of_a_lost_ship_continues_while_the_revive_popup_pauses_the_battle()
+    {
+        using var fight = new CampaignFight();
+        fight.HitShip();
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
+        Assert.Contains(Sounds.Playing, x => x.Clip.Path.EndsWith("Ship Lost") && x.Channel.Gain > 0f);
+    }
+
+    [Fact]
     public void The_revive_countdown_is_paused_while_an_offer_to_buy_coins_is_open()
     {
         using var fight = new CampaignFight(level: 2);
