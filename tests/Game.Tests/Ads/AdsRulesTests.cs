@@ -59,9 +59,14 @@ public sealed class AdsRulesTests : IDisposable
         Scenes.Find<HouseAdView>()!.Close();
         host.Run(5);
 
-        // No ad appears during a battle, because the ship could be destroyed behind it.
-        Scenes.Load("Campaign");
+        // No ad appears during a battle or just before one, because the ship could be destroyed behind it.
+        SceneTransitioner.Default.LoadSceneAsync("Campaign");
+        App.SetPaused(true);
+        host.Frame();
+        App.SetPaused(false);
         host.Run(1);
+        Assert.Equal("Campaign", Scenes.Current.Name);
+        Assert.Null(Scenes.Find<HouseAdView>());
         Assert.Null(AdAfterReturn());
 
         HouseAdView? AdAfterReturn()

@@ -7,7 +7,11 @@ namespace Vantoria.Content;
 /// <summary>Prevents ads during a battle, such as the one shown when the player switches back to the game.</summary>
 internal sealed class AdsConditionOutsideBattle : AdsCondition
 {
-    public override bool CanShow() => Scenes.Find<BattleModeManager>() is null;
+    public override bool CanShow() => Scenes.Find<BattleModeManager>() is null && !IsBattleAboutToStart;
+
+    // The loading view also opens when the game starts, which shows an ad on purpose.
+    private static bool IsBattleAboutToStart =>
+        Scenes.Find<SceneTransitioner>() is { viewAnimAttached.IsOpening: true } && Scenes.Find<BootGame>() is null;
 }
 
 /// <summary>The game's ad networks, in order of preference, and the conditions for each ad format.</summary>
