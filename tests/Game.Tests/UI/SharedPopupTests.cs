@@ -21,9 +21,11 @@ public sealed class SharedPopupTests : IDisposable
         popup.Show([new("gem", 5), new("boom", 2)], canWatchAdsToX: true);
         host.Run(0.5);
         Assert.Equal("Your VIP gift for today", popup.textTitle.Text);
-        popup.buttonWatchAdsToX2.Click();
-        host.Run(1);
+        host.Tap(popup.buttonWatchAdsToX2.Object.Rect!.ScreenPosition);
         var cells = popup.Object.GetAllInChildren<RewardItemUI>();
+        // The amounts count up, so the first frame must not show the final ones.
+        Assert.Equal(["5", "2"], cells.Select(x => x.textAmount.Text));
+        host.Run(1);
         Assert.Equal([10f, 4f], cells.Select(x => x.amount));
         Assert.Equal((5f, 2f, false), (MoneyDI.Gem, GameItemDI.GetAmount("boom"), popup.buttonWatchAdsToX2.Object.Active));
 

@@ -111,7 +111,9 @@ public sealed class RewardItemUI : IconAmountUI
 {
     public void DoAmount(float fromValue, float toValue, float duration)
     {
-        textAmount.DoTextNumber((int)fromValue, (int)toValue, duration).SetUnscaled();
         amount = toValue;
+        // The counting starts in the next frame. Until then, the label must not show the final amount.
+        textAmount.Text = StringFormat.Amount(fromValue);
+        textAmount.DoTextNumber((int)fromValue, (int)toValue, duration).SetUnscaled();
     }
 }
