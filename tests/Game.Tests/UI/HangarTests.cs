@@ -178,12 +178,21 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
-    public void An_evolved_ship_swells_for_a_moment()
+    public void An_evolved_ship_swells_and_gets_its_new_parts_at_the_flash()
     {
+        var preview = ShipPreviewer.Instance!;
+        preview.SwitchShip("ship_1");
+        host.Run(0.5);
+        var newPart = preview.ship.GetInChildren<ShipSkin>()!.Object.Find("plume 0 right")!.Transform;
+        ShipDI.Evolve("ship_1");
+        preview.SetEvolutionLevel(2);
         EvolutionCeremony.Show("ship_1");
         var ceremony = Scenes.Find<EvolutionCeremony>()!;
-        Assert.True(host.RunUntil(() => ceremony.news.Active));
+        Assert.True(host.RunUntil(() => ceremony.news.Active || newPart.LocalScale.X > 0.01f));
+        Assert.True(ceremony.news.Active, "The new part appears before the flash.");
         Assert.Equal(new Vector2(1.6f), ceremony.ship.Transform.LocalScale);
+        host.Run(0.5);
+        Assert.True(newPart.LocalScale.X > 0.5f);
     }
 
     [Fact]

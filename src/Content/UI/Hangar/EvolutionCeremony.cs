@@ -59,6 +59,8 @@ public sealed class EvolutionCeremony : Component
         (title.Text, caption.Text) = (new UiText(key, TextGroup.Name).ToString(), new UiText(key, TextGroup.Description).ToString());
         news.Active = false;
         close.Interactable = false;
+        // The hangar already shows the evolved ship. Its new parts must not appear before the flash.
+        ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(shipId) - 1);
         view.Open();
         StartRoutine(Evolve(shipId));
     }
@@ -74,6 +76,7 @@ public sealed class EvolutionCeremony : Component
         flash.Alpha = 0.9f;
         flash.DoFade(0f, 0.6f).SetEase(Ease.OutQuad).SetUnscaled();
         light.Play();
+        ShipPreviewer.Instance?.SetEvolutionLevel(ShipDI.GetEvolutionLevel(shipId));
         if (ShipPreviewer.Instance?.ship.GetInChildren<ShipSkin>() is { } skin)
         {
             var face = PilotFace.AddHappy(skin.Object, shipId);
