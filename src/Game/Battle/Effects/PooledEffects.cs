@@ -8,12 +8,27 @@ public static class PooledEffects
     public static void PlayAt(
         this Template<ParticleEmitter> template, Vector2 position, float scale = 1f, float seconds = 1f, SceneObject? parent = null)
     {
+        var (pool, effect) = Play(template, position, scale, parent);
+        pool.PutIn(effect, seconds, timeScale: true);
+    }
+
+    /// <summary>Plays the effect, and returns the action that removes it. Call this action exactly once.</summary>
+    /// <param name="position">Position relative to <paramref name="parent"/>.</param>
+    public static Action PlayUntilRemoved(this Template<ParticleEmitter> template, Vector2 position, SceneObject? parent)
+    {
+        var (pool, effect) = Play(template, position, 1f, parent);
+        return () => pool.PutIn(effect);
+    }
+
+    private static (Pool<ParticleEmitter> Pool, ParticleEmitter Effect) Play(
+        Template<ParticleEmitter> template, Vector2 position, float scale, SceneObject? parent)
+    {
         var pool = PoolManager.Instance.GetOrCreatePool(template);
         var effect = pool.GetOut();
         effect.Object.SetParent(parent);
         effect.Transform.LocalPosition = position;
         effect.Transform.LocalScale = new Vector2(scale);
         effect.Play();
-        pool.PutIn(effect, seconds, timeScale: true);
+        return (pool, effect);
     }
 }

@@ -23,6 +23,9 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private Tween? currentTween;
     private Routine? appearing;
 
+    /// <summary>Removes the mark of the current leap. Null between leaps.</summary>
+    private Action? removeLeapMark;
+
     // The countdowns to the next moves. They are paused during a move, but not while the enemy returns from a dive.
     private float delayJumpCountdown;
     private float delayMoveSquidCountdown;
@@ -103,6 +106,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     {
         Owner.KillTweens();
         currentTween?.Kill();
+        RemoveLeapMark();
     }
 
     protected override void OnUpdate()
@@ -204,14 +208,23 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     private void Jump(EnemyMoveDataClassic data)
     {
         var (start, target) = (Owner.LocalPosition, GetShipPosition());
-        leapMarkTemplate?.PlayAt(target, seconds: data.durationHit + 0.5f, parent: Owner.Object.Parent);
+        removeLeapMark = leapMarkTemplate?.PlayUntilRemoved(target, Owner.Object.Parent);
         currentTween = Owner.DoLocalJump(target, start.Y + 1f, 1, data.durationHit).SetEase(Ease.OutSine).OnComplete(() =>
+        {
+            RemoveLeapMark();
             currentTween = Owner.DoLocalMove(start, 1f).SetEase(Ease.Linear).OnComplete(() =>
             {
                 isMoving = false;
                 delayJumpCountdown = data.delayJump;
                 hitted = false;
-            }));
+            });
+        });
+    }
+
+    private void RemoveLeapMark()
+    {
+        removeLeapMark?.Invoke();
+        removeLeapMark = null;
     }
 
     private void ChargeAtShip(EnemyMoveDataClassic data)

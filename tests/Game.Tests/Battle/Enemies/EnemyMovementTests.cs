@@ -73,6 +73,21 @@ public sealed class EnemyMovementTests : IDisposable
         AssertNear(new(0f, 4f), GetPositionAfter(movement, 1.2f));
     }
 
+    [Fact]
+    public void The_mark_where_an_enemy_will_land_disappears_when_the_enemy_dies()
+    {
+        var spider = arena.Add("spider");
+        var data = Arriving();
+        (data.jumpToChar, data.durationHit) = (true, 1.5f);
+        spider.Object.Require<EnemyMovement>().SetMoveData(data);
+        spider.Object.Require<EnemyMovement>().StartMove(useDelayStart: false);
+        static bool IsMarked() => Scenes.FindAll<ParticleEmitter>().Exists(x => x.Name == "enemy landing");
+        Assert.True(arena.Host.RunUntil(IsMarked, 2f));
+        arena.Hit(spider);
+        arena.Host.Run(0.1f);
+        Assert.False(IsMarked());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
