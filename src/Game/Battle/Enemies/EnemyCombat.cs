@@ -88,10 +88,14 @@ public sealed class EnemyCombatClassic : EnemyCombat
         {
             var due = Time.Now + wait;
             if (wait > WarningSeconds) yield return new WaitSeconds(wait - WarningSeconds);
-            while (!IsRunning) yield return null;
-            onWarning?.Invoke();
-            yield return new WaitSeconds(MathF.Max(due - Time.Now, MathF.Min(wait, WarningSeconds)));
-            while (!IsRunning) yield return null;
+            // Warn again if the enemy is frozen when the shot is due. Otherwise, it would fire as soon as it can move.
+            do
+            {
+                while (!IsRunning) yield return null;
+                onWarning?.Invoke();
+                yield return new WaitSeconds(MathF.Max(due - Time.Now, MathF.Min(wait, WarningSeconds)));
+            }
+            while (!IsRunning);
             gun.FireForce();
             wait = SecondsBetweenShots;
         }

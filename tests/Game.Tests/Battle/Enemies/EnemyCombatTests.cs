@@ -47,6 +47,21 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
+    public void An_enemy_that_was_frozen_before_its_shot_repeats_the_warning()
+    {
+        var warning = 0f;
+        var combat = Fight(gun => new EnemyCombatClassic { gun = gun, onWarning = () => warning = Time.Now });
+        combat.SetCombatData(EveryTwoSeconds);
+        combat.StartCombat(useDelayStart: true);
+        Assert.True(arena.Host.RunUntil(() => warning > 0f, 2f));
+        combat.PauseCombat();
+        arena.Host.Run(1);
+        combat.ResumeCombat();
+        Assert.True(arena.Host.RunUntil(() => shots.Count > 0, 1f));
+        Assert.Equal(EnemyCombatClassic.WarningSeconds, Time.Now - warning, 0.05f);
+    }
+
+    [Fact]
     public void Bullets_of_ordinary_enemies_reach_the_lower_part_of_the_screen()
     {
         const float SlowestBullet = 2.2f, ShipArea = -2.1f;
