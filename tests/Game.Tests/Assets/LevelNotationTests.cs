@@ -111,6 +111,15 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
+    public void A_leader_without_a_pickup_gets_one_of_the_automatic_gun_levels()
+    {
+        Write("Levels/One.txt", "level 1\n# First\n1 gnat | at 0,4\n# Second\n5 gnat | row -2 2 4\n1 scout! | at 0,2");
+        Assert.Equal([], Build());
+        var carriers = Read("BattleData/StatData/campaign_1_2").EnumerateArray().Where(x => x.GetRawText().Contains("\"dropBonusEnemy\":1"));
+        Assert.Equal(["gnat", "scout"], carriers.Select(x => x.GetProperty("id").GetString()));
+    }
+
+    [Fact]
     public void Extra_enemies_on_higher_difficulties_are_placed_at_free_positions()
     {
         Write("Levels/One.txt", "level 1\nguests gnat\n# Full above\n9 scout | row -3.4 3.4 5.2\n@turret 2.7 4.4");

@@ -104,15 +104,19 @@ public sealed class Extras(Bestiary bestiary)
         (Vector2 Place, float Seconds) Arrival(int point) => (flight.Path[point], flight.Seconds * point / MathF.Max(1f, flight.Path.Length - 1f));
     }
 
-    /// <summary>Adds gun-level pickups, evenly distributed, until the wave has the given number of them.</summary>
+    /// <summary>Adds gun-level pickups until the wave has the given number: first to leaders that carry none, then evenly distributed.</summary>
     private static void AddGunLevels(Wave wave, int gunLevels)
     {
         var missing = gunLevels - wave.Enemies.Count(x => x.Gift?.Bonus == EnemyGift.BulletLevelUp);
-        var empty = Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Gift is null).ToList();
-        for (var i = 1; i <= Math.Min(missing, empty.Count); i++)
+        // A leader's crown promises a pickup.
+        foreach (var (i, _) in wave.Enemies.Index().Where(x => x.Item is { IsLeader: true, Gift: null }).Take(missing).ToList())
         {
-            var index = empty[i * empty.Count / (Math.Min(missing, empty.Count) + 1)];
-            wave.Enemies[index] = wave.Enemies[index] with { Gift = new Gift(0f, EnemyGift.BulletLevelUp) };
+            AddGunLevel(i);
+            missing--;
         }
+        var empty = Enumerable.Range(0, wave.Enemies.Count).Where(i => wave.Enemies[i].Gift is null).ToList();
+        for (var i = 1; i <= Math.Min(missing, empty.Count); i++) AddGunLevel(empty[i * empty.Count / (Math.Min(missing, empty.Count) + 1)]);
+
+        void AddGunLevel(int index) => wave.Enemies[index] = wave.Enemies[index] with { Gift = new Gift(0f, EnemyGift.BulletLevelUp) };
     }
 }
