@@ -58,8 +58,11 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
     /// <summary>True during a move, and while the enemy returns from a dive.</summary>
     private bool IsBusy => isMoving || currentTween is { IsActive: true };
 
-    /// <summary>True if another enemy can swap places with this one. Looping enemies cannot, although they are idle between two laps.</summary>
-    private bool CanSwap => moveData is { loopPath: false } && !isSwapping && !IsBusy && IsRunning && Object.ActiveInHierarchy;
+    /// <summary>
+    /// True if another enemy can swap places with this one. Looping enemies cannot, although they are idle between two laps. Enemies that
+    /// wind up cannot either, because their attack would come long after its warning.
+    /// </summary>
+    private bool CanSwap => moveData is { loopPath: false } && !isSwapping && !isWindingUp && !IsBusy && IsRunning && Object.ActiveInHierarchy;
 
     /// <summary>Called when the enemy is hit. Makes the enemy jump if hitToFly is set in its data.</summary>
     public void TakeHit(float damage) => hitted = true;

@@ -147,6 +147,17 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
+    public void An_enemy_that_winds_up_for_an_attack_is_not_swapped()
+    {
+        var (swapping, jumping) = (Arriving(-1f), Arriving(1f));
+        (swapping.isSwap, swapping.nextSwap) = (true, 1.2f);
+        (jumping.jumpToChar, jumping.delayJump, jumping.durationHit) = (true, 1.5f, 0.5f);
+        arena.Add(new EnemyMovementClassic(), swapping);
+        var jumper = arena.Add(new EnemyMovementClassic { windUp = 0.5f }, jumping);
+        AssertNear(new(1f, 4f), GetPositionAfter(jumper, 2.4f));
+    }
+
+    [Fact]
     public void An_enemy_that_waits_for_a_hit_takes_off_only_when_it_is_hit()
     {
         var drill = arena.Add("drill");
