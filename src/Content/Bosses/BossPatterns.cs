@@ -125,8 +125,8 @@ public sealed partial class BossBody
     public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle)
     {
         var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + ExtraBullets, apart, speed, from, pause: 0.12f);
-        // While the ship recovers from a hit, only its shield can be found. Without a target, the bullets would hover for 30 seconds.
-        gun.targetLayer |= 1 << LayerLibrary.Shield;
+        // The gun cannot find a ship that is destroyed or recovers from a hit. Without a target, the bullets would hover for 30 seconds.
+        gun.Events.OnCreateOneBullet.Add(shot => shot.creationData.bullet!.target = PlayerShipSingleton.GetShipObjectRandom());
         return WithLightSound(gun);
     }
 

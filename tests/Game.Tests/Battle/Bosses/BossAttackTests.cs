@@ -73,6 +73,18 @@ public sealed class BossAttackTests : IDisposable
         Assert.Equal(expectedCount, close.Count);
     }
 
+    [Fact]
+    public void Bullets_that_stop_before_they_dart_at_the_ship_do_not_hover_if_the_ship_was_destroyed_when_they_were_fired()
+    {
+        var (boss, ship) = (Spawn("boss_13"), PlayerShipSingleton.GetShipObject(0)!);
+        ship.Active = false;
+        BossAttacks.Start(boss, boss.GetInChildren<Boss13_Attack5>()!);
+        Assert.True(host.RunUntil(() => Scenes.Find<AimBulletV2>() is not null, 4));
+        ship.Active = true;
+        host.Run(10);
+        Assert.Null(Scenes.Find<AimBulletV2>());
+    }
+
     private static SceneObject Spawn(string id)
     {
         var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
