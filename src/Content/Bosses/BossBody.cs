@@ -234,7 +234,7 @@ public sealed partial class BossBody
     public int Level { get; }
 
     /// <summary>Finds the player's ship.</summary>
-    public TargetSensorOnScreen Sensor { get; } = new() { targetLayer = LayerLibrary.PlayerMask };
+    public TargetSensor Sensor { get; } = new ShipSensor();
 
     /// <summary>Movement component of the boss, for attacks that take over the boss's movement.</summary>
     public EnemyMovement Movement => movement;

@@ -109,6 +109,12 @@ public sealed class GunWithWindUp : Gun
     }
 }
 
+/// <summary>Finds the player's ship, even while it recovers from a hit and has no collider.</summary>
+internal sealed class ShipSensor : TargetSensor
+{
+    public override SceneObject? FindTarget() => PlayerShipSingleton.GetShipObjectRandom();
+}
+
 internal static class BossGunExtensions
 {
     /// <summary>Makes a gun fire its whole pattern several times.</summary>

@@ -122,13 +122,8 @@ public sealed partial class BossBody
     }
 
     /// <summary>Builds a gun whose bullets fly out, stop, and dart at the ship.</summary>
-    public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle)
-    {
-        var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), EnemyBullets.Stopper, count + ExtraBullets, apart, speed, from, pause: 0.12f);
-        // The gun cannot find a ship that is destroyed or recovers from a hit. Without a target, the bullets would hover for 30 seconds.
-        gun.Events.OnCreateOneBullet.Add(shot => shot.creationData.bullet!.target = PlayerShipSingleton.GetShipObjectRandom());
-        return WithLightSound(gun);
-    }
+    public GunOneForAll Stoppers(int count, Spot from = default, float apart = 30f, float speed = Middle) =>
+        Chasing(EnemyBullets.Stopper, count, from, apart, speed, pause: 0.12f);
 
     /// <summary>Builds a gun whose bullets home in on the ship until they time out.</summary>
     public GunOneForAll Seekers(int count, Spot from = default, float apart = 35f, float speed = Slow) =>
@@ -280,8 +275,17 @@ public sealed partial class BossBody
 
     private GunOneForAll Homing(Template<Bullet> ball, int count, Spot from, float apart, float speed)
     {
-        var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), ball, count + ExtraBullets, apart, speed, from, pause: 0.1f);
+        var gun = Chasing(ball, count, from, apart, speed, pause: 0.1f);
         gun.bulletTimeOut = 4f * ReachFactor;
+        return gun;
+    }
+
+    /// <summary>Builds a gun whose bullets have the ship as their target.</summary>
+    private GunOneForAll Chasing(Template<Bullet> ball, int count, Spot from, float apart, float speed, float pause)
+    {
+        var gun = Spokes(GunKinds.Enemy.HomingBurst(Stats), ball, count + ExtraBullets, apart, speed, from, pause: pause);
+        // The gun itself cannot find a ship that is destroyed or recovers from a hit. Without a target, some bullets would hover for 30 seconds.
+        gun.Events.OnCreateOneBullet.Add(shot => shot.creationData.bullet!.target = Sensor.FindTarget());
         return WithLightSound(gun);
     }
 

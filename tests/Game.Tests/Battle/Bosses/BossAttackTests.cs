@@ -85,6 +85,16 @@ public sealed class BossAttackTests : IDisposable
         Assert.Null(Scenes.Find<AimBulletV2>());
     }
 
+    [Fact]
+    public void A_boss_aims_at_the_ship_even_while_the_ship_recovers_from_a_hit()
+    {
+        PlayerShipSingleton.GetShipObject(0)!.Require<Collider>().Enabled = false;
+        var attack = Spawn("boss_2").GetInChildren<Boss2_Attack3>()!;
+        attack.StartCombat(useDelayStart: false);
+        Assert.True(host.RunUntil(() => Scenes.Find<Bullet>() is not null, 2));
+        Assert.InRange(attack.listGun[0].Transform.Up.X, 0.2f, 0.5f);
+    }
+
     private static SceneObject Spawn(string id)
     {
         var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
