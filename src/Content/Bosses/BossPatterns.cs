@@ -191,7 +191,7 @@ public sealed partial class BossBody
     public GunHomingBullet Seeker(Spot from = default, float speed = Slow)
     {
         var gun = Mount(GunKinds.Enemy.Homing(Stats), EnemyBullets.Homing, speed, from);
-        gun.bulletTimeOut = 4f;
+        (gun.bulletTimeOut, gun.targetLayer) = (4f, ShipMask);
         return WithLightSound(gun);
     }
 

@@ -38,7 +38,7 @@ public static class MiniBoss4
             {
                 ownerTransform = boss.Transform,
                 objectAttribute = boss.Stats, aimBulletTemplate = Lantern, fireRate = 0.45f, bulletPerFire = 4f + boss.ExtraBullets,
-                onRound = _ => boss.Strike(), shotSFX = BattleSounds.EnemyShotBig,
+                targetLayer = BossBody.ShipMask, onRound = _ => boss.Strike(), shotSFX = BattleSounds.EnemyShotBig,
             }));
 
     private static List<Clip> Clips =>

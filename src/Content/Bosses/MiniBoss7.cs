@@ -47,7 +47,7 @@ public static class MiniBoss7
         };
         var wings = new MiniBoss7_Combat2 { listGun = [boss.WithWindUp(boss.Fan(3, left)), boss.WithWindUp(boss.Fan(3, right))], restTime = 5.6f };
         var wingByWing = new MiniBoss7_Combat3 { listGun = [boss.Bite(1, left), boss.Bite(1, right)], restTime = 6f, childFireRate = 4f };
-        var aimed = new MiniBoss7_Combat4 { gun = boss.Flick(5, "shell"), restTime = 5f };
+        var aimed = new MiniBoss7_Combat4 { gun = boss.Flick(5, "shell"), targetLayer = BossBody.ShipMask, restTime = 5f };
         feathers.combatData = new EnemyCombatData { delayStart = 0f };
         wings.combatData = new EnemyCombatData { delayStart = 2.6f };
         wingByWing.combatData = new EnemyCombatData { delayStart = 5f };

@@ -95,6 +95,20 @@ public sealed class BossAttackTests : IDisposable
         Assert.InRange(attack.listGun[0].Transform.Up.X, 0.2f, 0.5f);
     }
 
+    [Theory]
+    [InlineData("mini_4")]
+    [InlineData("mini_9")]
+    public void Bullets_of_a_mini_boss_chase_the_ship_even_while_the_ship_recovers_from_a_hit(string id)
+    {
+        var ship = PlayerShipSingleton.GetShipObject(0)!;
+        ship.At = new Vector2(3f, -4f);
+        ship.Require<Collider>().Enabled = false;
+        ship.Add(new SceneObject("shield", LayerLibrary.Shield) { new CircleCollider { Radius = 0.5f } });
+        Spawn(id).Require<EnemyCombat>().StartCombat(useDelayStart: false);
+        Assert.True(host.RunUntil(() => Scenes.Find<Bullet>() is not null, 2));
+        Assert.Equal(ship.At, Scenes.Find<Bullet>()!.target?.Transform.Position);
+    }
+
     private static SceneObject Spawn(string id)
     {
         var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
