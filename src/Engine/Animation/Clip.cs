@@ -66,12 +66,5 @@ public sealed class Clip(string name, float duration, bool loops = true) : IEnum
     /// <summary>Adds an event that is raised when playback reaches a time in seconds.</summary>
     public void Add(float time, string eventName) => Events.Add((time, eventName));
 
-    internal bool Animates(string part, Pose pose)
-    {
-        foreach (var channel in Channels)
-            if (channel.Pose == pose && channel.Part == part) return true;
-        return false;
-    }
-
     IEnumerator IEnumerable.GetEnumerator() => Channels.GetEnumerator();
 }
