@@ -10,6 +10,7 @@ internal sealed class LifetimeSounds : Component
     /// <summary>Returns true if the object itself was deactivated. False if an ancestor was, such as when the player leaves the battle.</summary>
     public static bool HasEnded(SceneObject x)
     {
+        // Check all ancestors: they are deactivated one after another from the top, and may deactivate the object meanwhile.
         var ancestor = x.Parent;
         while (ancestor is { ActiveInHierarchy: true }) ancestor = ancestor.Parent;
         return !x.Active && ancestor is null;

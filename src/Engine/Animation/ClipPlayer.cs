@@ -52,7 +52,7 @@ public class ClipPlayer : Component
         missing.Clear();
         while (tracks.Count <= track) tracks.Add(null);
         tracks[track] = new Track { Clip = found, Time = fromNormalizedTime * found.Duration };
-        // Without a crossfade, the clip leaves that of another track running.
+        // A clip that starts without a crossfade does not end the crossfade of another track.
         if (mix > 0f || track == crossfadeTrack) (crossfadeTrack, crossfadeSeconds, crossfadeElapsed, isCrossfadeNew) = (track, mix, 0f, true);
     }
 

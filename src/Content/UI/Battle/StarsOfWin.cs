@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vantoria.Content.UI;
 
-/// <summary>The victory screen's stars, one for each difficulty on which the level was beaten. The star of this battle falls into its place.</summary>
+/// <summary>The victory screen's stars, one for each difficulty on which the level was beaten. The star of this battle falls into place.</summary>
 internal sealed class StarsOfWin : Component
 {
     /// <summary>Unscaled seconds before the star falls, and while it falls. It lands before the rewards of a first win cover the screen.</summary>

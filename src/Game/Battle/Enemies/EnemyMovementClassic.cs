@@ -289,8 +289,7 @@ public sealed class EnemyMovementClassic : EnemyMovement<EnemyMoveDataClassic>
 
     private void Swap(EnemyMoveDataClassic data)
     {
-        var others = Scenes.FindAll<EnemyMovementClassic>()
-            .FindAll(x => x != this && x.CanSwap);
+        var others = Scenes.FindAll<EnemyMovementClassic>().FindAll(x => x != this && x.CanSwap);
         delayMoveSwapCountdown = data.nextSwap;
         if (others.Count == 0)
         {

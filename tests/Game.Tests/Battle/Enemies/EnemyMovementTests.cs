@@ -129,7 +129,7 @@ public sealed class EnemyMovementTests : IDisposable
     }
 
     [Fact]
-    public void An_enemy_swaps_positions_only_if_there_is_another_enemy()
+    public void An_enemy_swaps_positions_only_with_an_enemy_that_does_not_fly_in_a_loop()
     {
         EnemyMoveDataClassic Swapping(float x)
         {
@@ -138,8 +138,9 @@ public sealed class EnemyMovementTests : IDisposable
             return data;
         }
         var first = arena.Add(new EnemyMovementClassic(), Swapping(-1f));
-        // There is no other enemy to swap positions with yet, only one that loops, and is idle for a moment after each lap.
-        arena.Add(new EnemyMovementClassic(), new EnemyMoveDataClassic { loopPath = true, durationMove = 0.02f, totalPaths = [new(1f, 2f), new(1f, 2.1f)] });
+        // A looping enemy is idle for a moment after each lap.
+        var looping = new EnemyMoveDataClassic { loopPath = true, durationMove = 0.02f, totalPaths = [new(1f, 2f), new(1f, 2.1f)] };
+        arena.Add(new EnemyMovementClassic(), looping);
         AssertNear(new(-1f, 4f), GetPositionAfter(first, 3.5f));
         var second = arena.Add(new EnemyMovementClassic(), Arriving(1f));
         Assert.True(arena.Host.RunUntil(() => Vector2.Distance(first.Transform.Position, new(1f, 4f)) < 0.1f, 5f));
