@@ -21,7 +21,10 @@ public sealed class BossAttackTests : IDisposable
     [Fact]
     public void Parts_that_a_boss_has_thrown_do_not_reappear_when_they_break_off()
     {
-        var body = ThrowParts("boss_17", "horse right").Boss.Require<ObjectDamageable>();
+        var boss = Spawn("boss_17");
+        BossAttacks.Of(boss).OfType<BossGunCombat>().First(x => x.listGun[0] is GunOneForAllReverse).StartCombat(useDelayStart: true);
+        Assert.True(host.RunUntil(() => Scenes.Find<BulletReverse>() is not null, 4));
+        var body = boss.Require<ObjectDamageable>();
         body.TakeDamage(new DamageMessage { physicDamage = body.MaxHp * 0.7f });
         host.Frame();
         var pieces = Scenes.FindAll<SpriteRenderer>().FindAll(x => x.Name == "broken part" && x.Sprite!.Name.Contains("horse"));
@@ -114,15 +117,5 @@ public sealed class BossAttackTests : IDisposable
         var boss = Templates.Require($"Enemy/{id}").CreateObject(new Vector2(0f, 3.4f));
         foreach (var body in boss.GetAllInChildren<ObjectDamageable>()) body.ResetDamage();
         return boss;
-    }
-
-    /// <summary>Spawns a boss and makes it throw its parts, which then fly away and return.</summary>
-    private (SceneObject Boss, SpriteRenderer Part) ThrowParts(string id, string part)
-    {
-        var boss = Spawn(id);
-        var attack = BossAttacks.Of(boss).OfType<BossGunCombat>().First(x => x.listGun[0] is GunOneForAllReverse);
-        attack.StartCombat(useDelayStart: true);
-        Assert.True(host.RunUntil(() => Scenes.Find<BulletReverse>() is not null, 4));
-        return (boss, boss.GetAllInChildren<SpriteRenderer>().Find(x => x.Name == part)!);
     }
 }
