@@ -19,6 +19,115 @@ public sealed class BossAttackTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
+    public void Every_boss_strikes_when_the_first_shot_of_its_attack_leaves()
+    {
+        const float Tolerance = 0.1f;
+        var wrong = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        {
+            for (var (i, count) = (0, 1); i < count; i++)
+            {
+                // Not in the centre, because one attack starts with a flight to it.
+                var boss = Templates.Require(path).CreateObject(new Vector2(1.2f, 3.4f));
+                var attacks = BossAttacks.Of(boss);
+                count = attacks.Count;
+                var guns = attacks[i].Object.GetAllInChildren<Gun>(includeInactive: true);
+                var (start, strike, shot) = (Time.Now, float.NaN, float.NaN);
+                boss.GetInChildren<Skeleton>()!.EventFired += name =>
+                {
+                    if (name == BossClips.FireEvent && float.IsNaN(strike)) strike = Time.Now;
+                };
+                BossAttacks.Start(boss, attacks[i]);
+                host.RunUntil(() =>
+                {
+                    if (float.IsNaN(shot) && (Scenes.Find<Bullet>() is not null || guns.Exists(x => x.lastTimeStartFire > start))) shot = Time.Now;
+                    return !float.IsNaN(strike + shot);
+                }, 5);
+                // Attacks that run in parallel with others have no animation, so the difference is NaN.
+                if (MathF.Abs(shot - strike) > Tolerance) wrong.Add($"{attacks[i].GetType().Name}: {shot - strike:0.00} seconds");
+                boss.DestroyNow();
+                foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+            }
+        }
+        Assert.Equal([], wrong);
+    }
+
+    [Theory]
+    [InlineData("boss_1")]
+    // When one boss of a pair dies, the attack of the other is interrupted.
+    [InlineData("boss_15")]
+    public void Lights_that_announce_an_attack_go_out_when_a_boss_dies(string id)
+    {
+        var boss = Spawn(id);
+        BossAttacks.Start(boss, BossAttacks.Of(boss)[0]);
+        host.Run(1);
+        boss.GetInChildren<BossDead>()!.Dead(null);
+        host.Run(0.4);
+        Assert.DoesNotContain(boss.GetAllInChildren<SpriteRenderer>(), x => x.Name == "charge" && x.Alpha > 0f);
+    }
+
+    [Fact]
+    public void All_bullets_of_an_echo_reach_the_screen()
+    {
+        var attack = Spawn("boss_29").GetInChildren<Boss13_Attack1>()!;
+        host.Frame();
+        attack.StartCombat(useDelayStart: false);
+        // The attack ends when its own bullets have left the screen. The echo follows.
+        Assert.True(host.RunUntil(() => !attack.IsRunning, 10));
+        var echo = new HashSet<Bullet>();
+        host.RunUntil(() =>
+        {
+            echo.UnionWith(Scenes.FindAll<Bullet>().Where(x => ScreenInWorld.Instance.IsInScreen(x.Transform.Position)));
+            return false;
+        }, 6);
+        Assert.Equal(attack.gun.barrelConfig.numberBarrel, echo.Count);
+    }
+
+    [Fact]
+    public void The_light_of_a_nest_shines_until_the_last_eggs_hatch()
+    {
+        GlobalVariable.Battle.difficult = DifficultType.Hard;
+        var attack = Spawn("boss_21").GetInChildren<Boss21_Attack1>()!;
+        attack.StartCombat(useDelayStart: false);
+        host.Run(attack.waitAtPreparePosDuration + (attack.numberWave - 1) * attack.restTimeBetweenWave);
+        Assert.Contains(Scenes.FindAll<ParticleEmitter>(), x => x.Name.Contains("nest") && x.LiveCount > 0);
+    }
+
+    [Theory]
+    [InlineData("boss_10", "hat")]
+    [InlineData("boss_17", "horse")]
+    [InlineData("boss_30", "star")]
+    public void Parts_that_a_boss_has_thrown_stay_hidden_until_its_bullets_are_gone(string id, string part)
+    {
+        var boss = Spawn(id);
+        var parts = boss.GetInChildren<Skeleton>()!.Object.GetAllInChildren<SpriteRenderer>().FindAll(x => x.Name.Contains(part));
+        // These bosses throw parts in their last attack.
+        var attacks = BossAttacks.Of(boss);
+        attacks[^1].StartCombat(useDelayStart: false);
+        host.Frame();
+        var thrown = Scenes.FindAll<Bullet>();
+        // The next attack has an animation of its own.
+        attacks[0].StartCombat(useDelayStart: true);
+        Assert.True(host.RunUntil(() => !thrown.Exists(x => x.Object.ActiveInHierarchy) || parts.Exists(x => x.Alpha > 0f)));
+        Assert.All(parts, x => Assert.Equal(0f, x.Alpha));
+        host.Run(0.5);
+        Assert.All(parts, x => Assert.Equal(1f, x.Alpha));
+    }
+
+    [Fact]
+    public void Stars_that_Queen_Umbra_has_lost_stay_dark_when_she_fires()
+    {
+        var queen = Templates.Require("Enemy/boss_30").CreateObject(new Vector2(0f, 1.6f));
+        var body = queen.Require<ObjectDamageable>();
+        body.ResetDamage();
+        host.Frame();
+        body.TakeDamage(new DamageMessage { physicDamage = body.MaxHp * 0.55f });
+        queen.GetInChildren<Boss30_Attack1>()!.StartCombat(useDelayStart: false);
+        host.Run(3);
+        Assert.Equal(5, queen.GetAllInChildren<SpriteRenderer>().Count(x => x.Name.StartsWith("star", StringComparison.Ordinal) && x.Color.B < 0.7f));
+    }
+
+    [Fact]
     public void Parts_that_a_boss_has_thrown_do_not_reappear_when_they_break_off()
     {
         var boss = Spawn("boss_17");
