@@ -74,10 +74,10 @@ internal sealed class BossBehaviour : Component
         gun.onWindUp += () => StartRoutine(GatherAndWindUp(clip, watched, 0f));
     }
 
-    /// <summary>Skips to the boss's last phase when the other boss of its pair has died and the current attack has been interrupted.</summary>
+    /// <summary>Skips to the boss's last phase. Called when the other boss of its pair has died, which interrupts the current attack.</summary>
     public void GetAngry()
     {
-        // Otherwise, the boss would strike without a shot.
+        // Cancel the wind-up of the interrupted attack. Otherwise, the boss would strike without a shot.
         StopAllRoutines();
         gatheringUntil = 0f;
         while (phase < PhasesBelowHp.Length) EnterNextPhase();

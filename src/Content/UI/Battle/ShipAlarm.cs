@@ -38,7 +38,7 @@ internal sealed class ShipAlarm : Component
     // Not in a handler of onEnterGameMode, which is not emitted in the first battle and in trial mode.
     protected override void OnStart() => ArrivalSound.Play();
 
-    // Not in a handler of onRevive either, because those battles revive the ship without asking the player.
+    // Not in a handler of onRevive, which is not emitted in the first battle and in trial mode either.
     private IEnumerator FlashWhenRevived(SceneObject ship)
     {
         while (!ship.Active) yield return null;
