@@ -3,6 +3,7 @@ using Nimbrel.PopupNotify;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.ToastSystem;
 using Nimbrel.TutorialSystem;
+using Nimbrel.UI;
 
 namespace Game.Tests.UI;
 
@@ -307,6 +308,29 @@ public sealed class MenuTests : IDisposable
         var size = next.Transform.LocalScale;
         Tap(next.Object.Rect!.ScreenPosition);
         Assert.Equal((true, size), (Find<PopupPreCampaignBattleManager>().viewAnim.IsOpened, next.Transform.LocalScale));
+    }
+
+    [Fact]
+    public void The_next_level_on_the_map_grows_even_if_it_is_tapped_just_before_the_ship_arrives()
+    {
+        Start();
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(1);
+        Win(1);
+        var oldMenu = MainMenuManager.Instance;
+        BattleExits.leave!(GameModeType.Campaign, false);
+        Assert.True(host.RunUntil(() => MainMenuManager.Instance is { HasShownPopups: true } menu && menu != oldMenu));
+        var next = Find<CampaignLevelSelectorManager>().listButtonLevelUI[1];
+        Assert.True(host.RunUntil(() =>
+        {
+            if (next.button.Image!.Sprite == Art.Sprite("ui/node_current")) return true;
+            next.Object.Require<ButtonClickEffect_Scale>().ShowReleased();
+            // Less than the effect's duration, so that it is always running.
+            host.Run(0.1);
+            return false;
+        }));
+        host.Run(1);
+        Assert.InRange(next.Transform.LocalScale.X, 1.1f, 2f);
     }
 
     [Fact]

@@ -82,6 +82,8 @@ internal sealed class Journey(GlowingPath path, IReadOnlyList<BossBranch> branch
             var isNext = level.Level == next;
             level.button.Image!.Sprite = Art.Sprite(isNext ? "ui/node_current" : "ui/node_done");
             var size = isNext ? NextSize : 1f;
+            // The player may have just tapped the marker. The press effect would return it to its old size.
+            level.Transform.KillTweens();
             level.Transform.LocalScale = new Vector2(size);
             // A press shrinks the marker from this size, and returns to it.
             var press = level.Object.Require<ButtonClickEffect_Scale>();
