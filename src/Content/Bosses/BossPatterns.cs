@@ -222,7 +222,12 @@ public sealed partial class BossBody
         gun.Events.OnBarrelFire.Add(shot =>
         {
             bulletsInFlight++;
-            foreach (var part in parts) part.Alpha = 0f;
+            foreach (var part in parts)
+            {
+                // The part may still be fading in after the previous throw.
+                Tweens.Kill(part);
+                part.Alpha = 0f;
+            }
             shot.creationData.bullet!.onBackInPoolOnce = _ =>
             {
                 if (--bulletsInFlight > 0 || Death.IsDead) return;

@@ -141,6 +141,21 @@ public sealed class BossAttackTests : IDisposable
     }
 
     [Fact]
+    public void Parts_that_a_boss_throws_again_as_they_reappear_are_hidden()
+    {
+        var boss = Spawn("boss_30");
+        var star = boss.GetAllInChildren<SpriteRenderer>().Find(x => x.Name == "star1 left")!;
+        for (var i = 0; i < 2; i++)
+        {
+            boss.GetInChildren<GunOneForAllReverse>()!.FireForce();
+            host.Run(0.5);
+            Assert.Equal(0f, star.Alpha);
+            Bullet.DestroyAll(LayerLibrary.EnemyBulletMask);
+            host.Run(0.1);
+        }
+    }
+
+    [Fact]
     public void The_arrows_that_mark_gaps_disappear_if_the_boss_dies()
     {
         var boss = Spawn("boss_23");
