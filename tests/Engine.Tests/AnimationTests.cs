@@ -95,6 +95,22 @@ public class AnimationTests
     }
 
     [Fact]
+    public void The_first_clip_starts_without_a_crossfade_even_if_another_replaces_it_at_once()
+    {
+        using var host = new Host();
+        var (body, wing) = Make(host);
+        body.Clips.Add(new Clip("hide", 1f) { { "wing", Pose.Scale, (0f, 0f) } });
+        for (var i = 0; i < 2; i++)
+        {
+            body.Play("hide", mix: 0.5f);
+            body.Play("hide", mix: 0.5f);
+            host.Frame();
+            Assert.Equal(Vector2.Zero, wing.LocalScale);
+            body.ReturnToSetupPose();
+        }
+    }
+
+    [Fact]
     public void A_part_that_was_never_animated_keeps_its_size_when_a_crossfade_begins()
     {
         using var host = new Host();

@@ -40,7 +40,7 @@ public class ClipPlayer : Component
     public bool IsFinished => TrackAt(0) is not { Clip: var clip } track || (!clip.Loops && track.Time >= clip.Duration);
 
     /// <summary>Plays a clip, starting at a fraction of its length.</summary>
-    /// <param name="mix">Seconds of crossfade from the current pose.</param>
+    /// <param name="mix">Seconds of crossfade from the current pose. Ignored if the track has no clip yet.</param>
     public void Play(string clip, float fromNormalizedTime = 0f, int track = 0, float mix = 0f)
     {
         var found = Clips.Find(c => c.Name == clip);
@@ -51,6 +51,10 @@ public class ClipPlayer : Component
         }
         missing.Clear();
         while (tracks.Count <= track) tracks.Add(null);
+        // Don't crossfade from the setup pose, because it may contain parts that all clips hide.
+        // A clip that has just started without a crossfade has not replaced that pose yet.
+        var isCutPending = isCrossfadeNew && crossfadeSeconds <= 0f;
+        if (tracks[track] is null || isCutPending) mix = 0f;
         tracks[track] = new Track { Clip = found, Time = fromNormalizedTime * found.Duration };
         // A clip that starts without a crossfade does not end the crossfade of another track.
         if (mix > 0f || track == crossfadeTrack) (crossfadeTrack, crossfadeSeconds, crossfadeElapsed, isCrossfadeNew) = (track, mix, 0f, true);

@@ -178,6 +178,18 @@ public sealed class HangarTests : IDisposable
     }
 
     [Fact]
+    public void Ships_in_the_hangar_never_show_the_parts_of_later_evolutions()
+    {
+        var preview = ShipPreviewer.Instance!;
+        foreach (var id in ShipTable.Rows.Select(row => row.Id))
+        {
+            preview.SwitchShip(id);
+            host.Frame();
+            Assert.InRange(preview.ship.GetInChildren<ShipSkin>()!.Object.Find("plume 4 right")!.Transform.LocalScale.X, 0f, 0.01f);
+        }
+    }
+
+    [Fact]
     public void An_evolved_ship_swells_and_gets_its_new_parts_at_the_flash()
     {
         var preview = ShipPreviewer.Instance!;
