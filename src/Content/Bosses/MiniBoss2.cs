@@ -44,9 +44,21 @@ public static class MiniBoss2
                 horzThunderObject = rope, horzThunderPointA = ends.A, horzThunderPointB = ends.B, horzThunderCollider = width,
                 vertThunder1 = bolt1, vertThunder2 = bolt2, verticalThunderPerSeconds = 2.5f, verticalThunderDuration = Bolt.Seconds,
             },
-            one, other, rope, MiniBossBar.BuildName(plan.Id, 1.42f),
+            one, other, rope, MiniBossBar.BuildName(plan.Id, 1.42f).With(new NameCentre { brothers = [one, other] }),
         };
     });
+
+    /// <summary>Keeps the name in the middle above the living brothers, who move within their common object.</summary>
+    private sealed class NameCentre : Component
+    {
+        public required SceneObject[] brothers;
+
+        protected override void OnUpdate()
+        {
+            var living = brothers.Where(x => x.IsAlive()).ToList();
+            if (living.Count > 0) Transform.LocalPosition = Transform.LocalPosition with { X = living.Average(x => x.Transform.LocalPosition.X) };
+        }
+    }
 
     /// <summary>Builds one of the two brothers.</summary>
     private static SceneObject BuildBrother(ObjectAttribute shared, float hp, float x, out SceneObject bolt)

@@ -181,6 +181,16 @@ public sealed class BossAttackTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_name_of_the_Rope_Brothers_moves_above_the_last_brother()
+    {
+        var pair = Spawn("mini_2");
+        var brothers = pair.GetAllInChildren<ObjectDamageable>();
+        brothers[0].TakeDamage(new DamageMessage { physicDamage = 1e9f });
+        host.Run(0.1);
+        Assert.Equal(brothers[1].Transform.Position.X, pair.Find("name")!.Transform.Position.X, 0.1f);
+    }
+
     [Theory]
     [InlineData("boss_14", 3, 1)]
     [InlineData("boss_20", 2, 12)]
