@@ -23,31 +23,23 @@ public sealed class BossAttackTests : IDisposable
     {
         const float Tolerance = 0.1f;
         var wrong = new List<string>();
-        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        // Not in the centre, because one attack starts with a flight to it.
+        foreach (var (boss, attack) in BossRulesTests.SpawnForEachAttack(new Vector2(1.2f, 3.4f)))
         {
-            for (var (i, count) = (0, 1); i < count; i++)
+            var guns = attack.Object.GetAllInChildren<Gun>(includeInactive: true);
+            var (start, strike, shot) = (Time.Now, float.NaN, float.NaN);
+            boss.GetInChildren<Skeleton>()!.EventFired += name =>
             {
-                // Not in the centre, because one attack starts with a flight to it.
-                var boss = Templates.Require(path).CreateObject(new Vector2(1.2f, 3.4f));
-                var attacks = BossAttacks.Of(boss);
-                count = attacks.Count;
-                var guns = attacks[i].Object.GetAllInChildren<Gun>(includeInactive: true);
-                var (start, strike, shot) = (Time.Now, float.NaN, float.NaN);
-                boss.GetInChildren<Skeleton>()!.EventFired += name =>
-                {
-                    if (name == BossClips.FireEvent && float.IsNaN(strike)) strike = Time.Now;
-                };
-                BossAttacks.Start(boss, attacks[i]);
-                host.RunUntil(() =>
-                {
-                    if (float.IsNaN(shot) && (Scenes.Find<Bullet>() is not null || guns.Exists(x => x.lastTimeStartFire > start))) shot = Time.Now;
-                    return !float.IsNaN(strike + shot);
-                }, 5);
-                // Attacks that run in parallel with others have no animation, so the difference is NaN.
-                if (MathF.Abs(shot - strike) > Tolerance) wrong.Add($"{attacks[i].GetType().Name}: {shot - strike:0.00} seconds");
-                boss.DestroyNow();
-                foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
-            }
+                if (name == BossClips.FireEvent && float.IsNaN(strike)) strike = Time.Now;
+            };
+            BossAttacks.Start(boss, attack);
+            host.RunUntil(() =>
+            {
+                if (float.IsNaN(shot) && (Scenes.Find<Bullet>() is not null || guns.Exists(x => x.lastTimeStartFire > start))) shot = Time.Now;
+                return !float.IsNaN(strike + shot);
+            }, 5);
+            // Attacks that run in parallel with others have no animation, so the difference is NaN.
+            if (MathF.Abs(shot - strike) > Tolerance) wrong.Add($"{attack.GetType().Name}: {shot - strike:0.00} seconds");
         }
         Assert.Equal([], wrong);
     }

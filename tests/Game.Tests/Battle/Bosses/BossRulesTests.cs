@@ -8,6 +8,23 @@ namespace Game.Tests.Battle.Bosses;
 /// <summary>Checks that boss templates have the components and values that waves, bombs and menus need.</summary>
 public class BossRulesTests
 {
+    /// <summary>Spawns each boss once for each of its attacks. Removes the boss and its bullets before the next one.</summary>
+    internal static IEnumerable<(SceneObject Boss, EnemyCombat Attack)> SpawnForEachAttack(Vector2 position)
+    {
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        {
+            for (var (i, count) = (0, 1); i < count; i++)
+            {
+                var boss = Templates.Require(path).CreateObject(position);
+                var attacks = BossAttacks.Of(boss);
+                count = attacks.Count;
+                yield return (boss, attacks[i]);
+                boss.DestroyNow();
+                foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
+            }
+        }
+    }
+
     /// <summary>Hit point multiplier of mini bosses on the highest difficulty.</summary>
     private const float MaxHpFactor = 4f;
 
@@ -164,26 +181,18 @@ public class BossRulesTests
         Scenes.Load("arena", new SceneTemplate(() => BattleWorld.Build()));
         host.Frame();
         var moved = new List<string>();
-        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+        foreach (var (boss, attack) in SpawnForEachAttack(new Vector2(0f, 3.4f)))
         {
-            for (var (i, count) = (0, 1); i < count; i++)
-            {
-                var boss = Templates.Require(path).CreateObject(new Vector2(0f, 3.4f));
-                var attacks = BossAttacks.Of(boss);
-                count = attacks.Count;
-                BossAttacks.Start(boss, attacks[i]);
-                // Run long enough to reach the attack itself, not only its announcement.
-                host.Run(3.5);
-                var body = boss.GetInChildren<BossDead>()!;
-                var (sprites, position) = (body.Object.GetInChildren<Skeleton>()!, body.Transform.Position);
-                body.Dead(null);
-                host.Run(0.4);
-                var distance = Vector2.Distance(sprites.Transform.Position, position);
-                if (distance > Tolerance) moved.Add($"{path}, {attacks[i].GetType().Name}: {distance:0.0} units");
-                sprites.Object.DestroyNow();
-                boss.DestroyNow();
-                foreach (var bullet in Scenes.FindAll<Bullet>()) bullet.DestroyBulletSilent();
-            }
+            BossAttacks.Start(boss, attack);
+            // Run long enough to reach the attack itself, not only its announcement.
+            host.Run(3.5);
+            var body = boss.GetInChildren<BossDead>()!;
+            var (sprites, position) = (body.Object.GetInChildren<Skeleton>()!, body.Transform.Position);
+            body.Dead(null);
+            host.Run(0.4);
+            var distance = Vector2.Distance(sprites.Transform.Position, position);
+            if (distance > Tolerance) moved.Add($"{boss.Name}, {attack.GetType().Name}: {distance:0.0} units");
+            sprites.Object.DestroyNow();
         }
         Assert.Equal([], moved);
     }
