@@ -55,7 +55,7 @@ internal sealed record Monster(string Id)
         var enemy = Build(TagLibrary.Monster, body => body.Death, movement, out var body);
         var posture = new Posture { body = body.Picture.Transform, rockingDegrees = RockingDegrees, flapsPerSecond = FlapsPerSecond };
         enemy.Add(posture);
-        enemy.Add(new FrozenTint { picture = body.Picture.Require<SpriteRenderer>(), movement = movement, posture = posture });
+        enemy.Add(new FrozenLook { picture = body.Picture.Require<SpriteRenderer>(), movement = movement, posture = posture });
         if (movement is EnemyMovementClassic flight)
         {
             enemy.Add(new FadeWithSize { picture = body.Picture.Require<SpriteRenderer>() });

@@ -56,7 +56,7 @@ internal sealed class FadeWithSize : Component
 }
 
 /// <summary>Tints a frozen enemy blue and holds its body still.</summary>
-internal sealed class FrozenTint : Component
+internal sealed class FrozenLook : Component
 {
     private static readonly Color FrozenColor = new(0.55f, 0.95f, 1.7f);
     private bool isFrozen;
