@@ -86,8 +86,11 @@ internal sealed class BossBehaviour : Component
     protected override void OnWake()
     {
         damageable.Events.OnTakeDamage.Add(OnTakeDamage);
-        death.onDead.Add(_ => FallApart());
-        death.onDead.Add(_ => RemoveAttackMarkers());
+        death.onDead.Add(_ =>
+        {
+            RemoveAttackWarnings();
+            FallApart();
+        });
         body = look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true)
             .FindAll(x => x.Material.Blend != BlendMode.Additive && x.Color == Color.White && !x.Name.Contains("eye"));
     }
@@ -212,9 +215,6 @@ internal sealed class BossBehaviour : Component
     private void FallApart()
     {
         if (!plan.IsMini && death.IsDying) StartRoutine(PlayFinale());
-        // The lights announce an attack that will not come.
-        foreach (var (gun, charge) in watchedGuns)
-            if (gun.IsAlive()) charge.Object.Active = false;
         var pieces = look.Object;
         // Stop any shake tween. It moves the sprites around (0, 0), which is the screen's centre once they have no parent.
         look.Transform.KillTweens();
@@ -230,9 +230,11 @@ internal sealed class BossBehaviour : Component
         };
     }
 
-    /// <summary>Removes the effects that mark where bullets will come, because none will.</summary>
-    private void RemoveAttackMarkers()
+    /// <summary>Removes the lights and markers that announce bullets, because none will come.</summary>
+    private void RemoveAttackWarnings()
     {
+        foreach (var (gun, charge) in watchedGuns)
+            if (gun.IsAlive()) charge.Object.Active = false;
         // The survivor of a pair may still be attacking.
         if (!death.IsDying) return;
         foreach (var marker in (ReadOnlySpan<Template<ParticleEmitter>>)[BossEffects.GapMarker, Boss13.EchoMarker])
