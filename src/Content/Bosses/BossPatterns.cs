@@ -217,7 +217,7 @@ public sealed partial class BossBody
     public T WithThrownParts<T>(T gun, params string[] names) where T : GunOneForAll
     {
         // The next attack begins while the bullets fly, and interrupts the animation of this one. So the animation cannot hide the parts.
-        var parts = look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true).FindAll(x => names.Contains(x.Name));
+        var parts = names.Select(FindPart).ToList();
         var bulletsInFlight = 0;
         gun.Events.OnBarrelFire.Add(shot =>
         {
@@ -332,13 +332,13 @@ public sealed partial class BossBody
     {
         var position = new Vector2(spot.X, spot.Y);
         if (spot.Part is { } name)
-        {
-            var part = look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true).Find(x => x.Name == name)
-                ?? throw new ArgumentException($"\"{plan.Id}\" has no part \"{name}\".");
-            for (var x = part.Object; x != look.Object; x = x.Parent!) position += x.At;
-        }
+            for (var x = FindPart(name).Object; x != look.Object; x = x.Parent!) position += x.At;
         return position * new Vector2(Side, 1f) * plan.ScaleInBattle;
     }
+
+    private SpriteRenderer FindPart(string name) =>
+        look.Object.GetAllInChildren<SpriteRenderer>(includeInactive: true).Find(x => x.Name == name)
+        ?? throw new ArgumentException($"\"{plan.Id}\" has no part \"{name}\".");
 
     private static SceneObject AddAimLine(Gun gun, float seconds)
     {

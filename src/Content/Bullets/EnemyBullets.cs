@@ -5,6 +5,8 @@ namespace Vantoria.Content.Bullets;
 /// <summary>Bullets of ordinary enemies. The white core of a bullet's picture lies in the centre of its collider.</summary>
 public static class EnemyBullets
 {
+    private static readonly ShotLook BoomerangLook = new("enemy_boomerang", HitEffects.HostileSpark) { Radius = 0.18f, Spin = 600f };
+
     [Template("Bullet/enemy/orb")]
     public static readonly Template<Bullet> Orb = Of(new("enemy_orb", HitEffects.HostileSpark), Flight.Straight);
 
@@ -43,13 +45,11 @@ public static class EnemyBullets
     public static readonly Template<Bullet> Star = Of(new("enemy_star", HitEffects.HostileShards) { Radius = 0.15f, Spin = 240f }, Flight.Curl);
 
     [Template("Bullet/enemy/boomerang")]
-    public static readonly Template<Bullet> Boomerang =
-        Of(new("enemy_boomerang", HitEffects.HostileSpark) { Radius = 0.18f, Spin = 600f }, Flight.Boomerang);
+    public static readonly Template<Bullet> Boomerang = Of(BoomerangLook, Flight.Boomerang);
 
     /// <summary>Boomerang of ordinary enemies.</summary>
     [Template("Bullet/enemy/far boomerang")]
-    public static readonly Template<Bullet> FarBoomerang =
-        Of(new("enemy_boomerang", HitEffects.HostileSpark) { Radius = 0.18f, Spin = 600f }, Flight.FarBoomerang);
+    public static readonly Template<Bullet> FarBoomerang = Of(BoomerangLook, Flight.FarBoomerang);
 
     [Template("Bullet/enemy/ring")]
     public static readonly Template<Bullet> Ring = Of(new("enemy_ring", HitEffects.HostileRing) { Radius = 0.18f }, Flight.WobblingBoomerang);

@@ -307,7 +307,7 @@ internal sealed class BeamSound : Component
         var wasHumming = humming is not null;
         StopHum();
         // Most ships end a beam by deactivating its gun. If the ship itself was deactivated, only the hum ends.
-        if (wasHumming && !Object.Active) End.PlayIfNotInFrame(Transform.Position);
+        if (wasHumming && LifetimeSounds.HasEnded(Object)) End.PlayIfNotInFrame(Transform.Position);
     }
 
     private void StopHum()
