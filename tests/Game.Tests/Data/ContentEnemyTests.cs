@@ -32,6 +32,28 @@ public sealed class ContentEnemyTests : ContentCheck
     });
 
     [Fact]
+    public void No_looping_enemy_stays_behind_another_one() => Run(() =>
+    {
+        const float MinDistance = 0.2f, MaxPathOffset = 0.25f;
+        foreach (var row in CampaignBattleTable.Rows)
+        {
+            var loops = row.ListEnemy.Select(x => x.moveData).OfType<EnemyMoveDataClassic>().Where(x => x.loopPath).ToList();
+            if (loops.Exists(x => loops.Exists(y => x != y && Hides(x, y))))
+                Faults.Add($"assets/Levels, level {row.Level}, wave {row.Wave}: two enemies fly their loop in the same place. Start one of them later.");
+        }
+
+        static bool Hides(EnemyMoveDataClassic one, EnemyMoveDataClassic other)
+        {
+            var (path, otherPath, lap) = (one.totalPaths!, other.totalPaths!, one.durationMove);
+            if (lap != other.durationMove || path.Length != otherPath.Length) return false;
+            var seconds = MathF.Abs(one.delayStart - other.delayStart) % lap;
+            var speed = path.Zip(path.Skip(1), Vector2.Distance).Sum() / lap;
+            // The paths of large enemies extend farther beyond the screen.
+            return MathF.Min(seconds, lap - seconds) * speed < MinDistance && path.Zip(otherPath, Vector2.Distance).All(x => x < MaxPathOffset);
+        }
+    });
+
+    [Fact]
     public void Enemies_use_the_sprites_of_the_current_chapter()
     {
         static string? GetPicture() => EnemyTable.GetTemplate("gnat")!.Build().GetInChildren<SpriteRenderer>()?.Sprite?.Name;
