@@ -334,6 +334,23 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void A_boss_on_the_map_loses_the_eyes_of_its_shadow_as_soon_as_its_level_is_unlocked()
+    {
+        Start();
+        Win(2);
+        Find<HomeViewManager>().OpenGameModeView();
+        host.Run(1);
+        Win(3);
+        var oldMenu = MainMenuManager.Instance;
+        BattleExits.leave!(GameModeType.Campaign, false);
+        // At this moment, the ship is still on its way.
+        Assert.True(host.RunUntil(() => MainMenuManager.Instance is { HasShownPopups: true } menu && menu != oldMenu));
+        Assert.Equal((false, true), (HasShiningEyes(4), HasShiningEyes(8)));
+
+        static bool HasShiningEyes(int level) => Find<CampaignLevelSelectorManager>().listButtonLevelUI[level - 1].Object.Find("eyes")!.Active;
+    }
+
+    [Fact]
     public void After_a_win_the_ship_on_the_map_waits_for_the_popups_of_the_menu()
     {
         Start();

@@ -74,7 +74,7 @@ internal sealed class Journey(GlowingPath path, IReadOnlyList<BossBranch> branch
         map.VerticalPosition = 1f - Math.Clamp((fromTop - map.Object.Rect!.Height * 0.55f) / map.Range.Y, 0f, 1f);
     }
 
-    /// <summary>Enlarges the marker of the next level, and shows later bosses as shadows.</summary>
+    /// <summary>Enlarges the marker of the next level, and shows the lights and eyes of locked bosses.</summary>
     private void HighlightLevel(int next)
     {
         foreach (var level in Levels)
@@ -92,7 +92,8 @@ internal sealed class Journey(GlowingPath path, IReadOnlyList<BossBranch> branch
             // The boss's picture was added last, but must be behind its eyes and the level's number.
             eyes.SetAsLastSibling();
             level.textLevel.Object.SetAsLastSibling();
-            eyes.Active = level.Object.Find("light")!.Active = level.Level > next;
+            // The boss's picture is a shadow only until its level is unlocked, which is before the ship arrives there.
+            eyes.Active = level.Object.Find("light")!.Active = level.Level > Chapters.NextLevel;
         }
         foreach (var branch in branches) branch.IsLit = branch.Level <= next;
     }
