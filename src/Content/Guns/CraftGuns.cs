@@ -84,9 +84,9 @@ public static class CraftGuns
         new("drone_3", "normal", x => Drone(x, PlayerBullets.Needle)),
         new("drone_4", "normal", x => Drone(x, PlayerBullets.DroneBraid, "Drone Shot Plasma")),
         new("drone_5", "normal", x => GunKinds.Player.Thunder(x)),
-        new("drone_6", "normal", x => Ring(x, PlayerBullets.SmallStar)),
+        new("drone_6", "normal", x => Ring(x, PlayerBullets.SmallStar, "Drone Shot Plasma")),
         new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger, "Drone Shot Blade")),
-        new("drone_8", "normal", x => Sweeping(x, PlayerBullets.Scissor, -14f, 14f, 5)),
+        new("drone_8", "normal", x => Sweeping(x, PlayerBullets.Scissor, -14f, 14f, 5, "Drone Shot Blade")),
         new("drone_9", "normal", x => Homing(x, PlayerBullets.DroneMissile)),
     ];
 
@@ -104,11 +104,12 @@ public static class CraftGuns
     private static GunBulletNormal Drone(ObjectAttribute owner, Template<Bullet> bullet, string sound = "Drone Shot") =>
         GunKinds.Player.Normal(owner, bullet, sound, 0.6f);
 
-    private static GunRadiateBullet Ring(ObjectAttribute owner, Template<Bullet> bullet)
+    private static GunRadiateBullet Ring(ObjectAttribute owner, Template<Bullet> bullet, string sound = "Player Shot Plasma")
     {
         var gun = GunKinds.Player.Radiate(owner);
         gun.bulletTemplate = bullet;
         gun.numberBulletPerFire = 12;
+        gun.shotSFX = new SoundData("Battle", sound);
         return gun;
     }
 
@@ -119,8 +120,7 @@ public static class CraftGuns
         return gun;
     }
 
-    private static GunMultiFireBullet Volleys(
-        ObjectAttribute owner, Template<Bullet> bullet, int volleys, float volleysPerSecond, string sound = "Player Shot Blade")
+    private static GunMultiFireBullet Volleys(ObjectAttribute owner, Template<Bullet> bullet, int volleys, float volleysPerSecond, string sound)
     {
         var gun = GunKinds.Player.Sweep(owner);
         gun.bulletTemplate = bullet;
@@ -131,9 +131,10 @@ public static class CraftGuns
         return gun;
     }
 
-    private static GunMultiFireBullet Sweeping(ObjectAttribute owner, Template<Bullet> bullet, float from, float to, int volleys = 6)
+    private static GunMultiFireBullet Sweeping(
+        ObjectAttribute owner, Template<Bullet> bullet, float from, float to, int volleys = 6, string sound = "Player Shot Blade")
     {
-        var gun = Volleys(owner, bullet, volleys, EveryFourthFrame);
+        var gun = Volleys(owner, bullet, volleys, EveryFourthFrame, sound);
         gun.rotateConfig = new GunRotateConfig
         {
             rotateMode = GunRotateMode.InverseSequence,

@@ -54,6 +54,14 @@ public sealed class DroneTests : IDisposable
     }
 
     [Fact]
+    public void Drones_do_not_fire_with_the_louder_sounds_of_the_ship()
+    {
+        foreach (var gun in CraftGuns.All.Where(x => x.Craft.StartsWith("drone")))
+            if (gun.Build(new ObjectAttribute()) is GunBulletNormal { shotSFX.Reference.SoundName: var sound })
+                Assert.False(sound.StartsWith("Player Shot"), $"{gun.Craft}: {sound}");
+    }
+
+    [Fact]
     public void A_new_drone_replaces_the_one_with_the_least_time_left()
     {
         battle.CallDrone("drone_1");
