@@ -147,6 +147,15 @@ public class SpecialTests
         Assert.Equal(100f, FiringRange.GetDamageTaken(victim), 0.1f);
     }
 
+    [Fact]
+    public void The_lasers_of_ship_6_play_a_sound_when_they_end()
+    {
+        using var range = new FiringRange();
+        Fly(range, "ship_6", position: new Vector2(0f, -4f));
+        range.AddTarget(new Vector2(0f, 3f));
+        Assert.True(range.Host.RunUntil(() => Sounds.Playing.Any(x => x.Clip.Path.EndsWith("Laser End")), atMostSeconds: 12));
+    }
+
     [Theory]
     [InlineData(0f)]
     [InlineData(4f)]

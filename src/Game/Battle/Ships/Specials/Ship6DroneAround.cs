@@ -31,7 +31,8 @@ public sealed class Ship6_EvolutionCombat_DroneAround : ShipSpecialCombat
         yield return new WaitSeconds(activeDuration);
         foreach (var drone in listDrone) drone.MoveToTarget(Transform);
         while (IsAnyMoving()) yield return null;
-        rotationPivot.Active = false;
+        // This also deactivates the lasers themselves, so that they play their end sound.
+        CleanUp();
     }
 
     protected override void CleanUp()
