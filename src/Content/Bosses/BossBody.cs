@@ -233,8 +233,11 @@ public sealed partial class BossBody
     /// <summary>Campaign level for which the boss is built.</summary>
     public int Level { get; }
 
-    /// <summary>Layers on which a gun or script can find the ship. While the ship recovers from a hit, only its shield has a collider.</summary>
-    public static int ShipMask => LayerLibrary.PlayerMask | 1 << LayerLibrary.Shield;
+    /// <summary>
+    /// Layers on which a gun or script can find the ship. They include its collector, because the ship's own collider is disabled while the ship
+    /// recovers from a hit.
+    /// </summary>
+    public static int ShipMask => LayerLibrary.PlayerMask | 1 << LayerLibrary.Collector;
 
     /// <summary>Finds the player's ship.</summary>
     public TargetSensor Sensor { get; } = new ShipSensor();

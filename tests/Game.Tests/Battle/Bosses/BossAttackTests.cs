@@ -232,7 +232,9 @@ public sealed class BossAttackTests : IDisposable
         var ship = PlayerShipSingleton.GetShipObject(0)!;
         ship.At = new Vector2(3f, -4f);
         ship.Require<Collider>().Enabled = false;
-        ship.Add(new SceneObject("shield", LayerLibrary.Shield) { new CircleCollider { Radius = 0.5f } });
+        ship.Add(new SceneObject("collector", LayerLibrary.Collector) { new CircleCollider { Radius = 0.5f } });
+        // Ship 7 is surrounded by balls.
+        ship.Add(new SceneObject("ball", LayerLibrary.Shield) { new CircleCollider { Radius = 0.2f } }.Placed(-1.3f, 0f));
         Spawn(id).Require<EnemyCombat>().StartCombat(useDelayStart: false);
         Assert.True(host.RunUntil(() => Scenes.Find<Bullet>() is not null, 2));
         Assert.Equal(ship.At, Scenes.Find<Bullet>()!.target?.Transform.Position);
