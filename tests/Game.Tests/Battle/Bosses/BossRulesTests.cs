@@ -1,4 +1,6 @@
 using Boss;
+using Vantoria.Content.Bosses;
+using Vantoria.Content.Bullets;
 using Vantoria.Content.Effects;
 using Vantoria.Content.Ships;
 using Vantoria.Gallery;
@@ -195,6 +197,23 @@ public class BossRulesTests
             sprites.Object.DestroyNow();
         }
         Assert.Equal([], moved);
+    }
+
+    [Fact]
+    public void The_pace_of_a_boss_hunt_applies_to_the_guns_of_every_boss()
+    {
+        const float Pace = 0.5f;
+        using var host = new Host().StartGame();
+        var wrong = new List<string>();
+        foreach (var path in Templates.Paths.Where(x => x.StartsWith("Enemy/boss_", StringComparison.Ordinal)))
+            if (!GetBulletSpeeds(path, Pace).SequenceEqual(GetBulletSpeeds(path, 1f).Select(x => x * Pace))) wrong.Add(path);
+        Assert.Equal([], wrong);
+
+        // Mines roll for a fixed time, so they would fall short if they were slower.
+        static IEnumerable<float> GetBulletSpeeds(string path, float pace) =>
+            BossBody.BuildFor(1, Templates.Require(path), pace: pace).GetAllInChildren<GunUseBulletData>(includeInactive: true)
+                .Where(gun => (gun as IBulletGun)?.bulletTemplate != EnemyBullets.Mine)
+                .SelectMany(gun => gun.listBulletData).Select(bullet => bullet.speed);
     }
 
     [Fact]
