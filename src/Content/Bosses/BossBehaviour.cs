@@ -80,6 +80,7 @@ internal sealed class BossBehaviour : Component
         // Cancel the wind-up of the interrupted attack. Otherwise, the boss would strike without a shot.
         StopAllRoutines();
         gatheringUntil = 0f;
+        look.Play(idle, mix: 0.2f);
         while (phase < PhasesBelowHp.Length) EnterNextPhase();
     }
 

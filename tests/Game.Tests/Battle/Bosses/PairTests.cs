@@ -55,12 +55,17 @@ public sealed class PairTests : IDisposable
         Assert.Equal([], host.Errors);
     }
 
-    [Fact]
-    public void The_last_Mirror_Sister_does_not_strike_without_a_shot_if_the_other_dies_before_an_attack()
+    [Theory]
+    [InlineData(0f, BossClips.Idle)]
+    // Nearly beaten, so the other's death does not start a new phase.
+    [InlineData(0.8f, BossClips.Attack)]
+    public void The_last_Mirror_Sister_does_not_strike_without_a_shot_if_the_other_dies_before_an_attack(float lostHp, string clip)
     {
         var (last, strikes) = (sisters[0], 0);
-        last.Object.GetInChildren<Skeleton>()!.EventFired += name => strikes += name == BossClips.FireEvent ? 1 : 0;
-        Assert.True(host.RunUntil(() => last.Object.GetInChildren<BossCombat>()!.IsRunning, 5));
+        last.TakeDamage(new DamageMessage { physicDamage = lostHp * last.MaxHp });
+        var look = last.Object.GetInChildren<Skeleton>()!;
+        look.EventFired += name => strikes += name == BossClips.FireEvent ? 1 : 0;
+        Assert.True(host.RunUntil(() => last.Object.GetInChildren<BossCombat>()!.IsRunning && look.PlayingClip == clip, 5));
         Kill(sisters[1]);
         Assert.True(host.RunUntil(() => BulletsOf(last) > 0, 10));
         host.Run(0.1);
