@@ -180,6 +180,29 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
+    public void After_the_first_chapter_a_few_common_enemies_fire_soon_instead_of_all_of_them_late()
+    {
+        Write("Levels/Enemies.txt", "gun levels 0 0\nscout 3 flies | 3@3\ngnat 9 flies | 3@3");
+        Write("Levels/Formations.txt", "");
+        const string Wave = """
+            # Wave
+            4 scout! | row -3 3 4 | top 2 | 0 | | 4.5@3
+            1 gnat | at 0,3 | top 2 | 0 | | 4.5@3
+            4 scout | | loop eight 7 | 0+1 | | 4@3
+            2 scout | row -1 1 5 | pop 1.5 | 9 | | 4.8@3
+
+            """;
+        Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 13).Select(level => $"level {level}\n{Wave}")));
+        Assert.Equal([], Build());
+        Assert.Equal("4.5 4.5 4.5 4.5 4.5 4 4 4 4 4.8 4.8", GetSecondsToShot(12));
+        // The leader and the tough gnat live long enough. Looping and popping enemies fire later than others, so that they are in sight.
+        Assert.Equal("4.5 - 1.5 - 4.5 2 - 2 - 2.4 -", GetSecondsToShot(13));
+
+        string GetSecondsToShot(int level) => string.Join(' ', Read($"BattleData/CombatData/campaign_{level}_1").EnumerateArray()
+            .Select(x => x.TryGetProperty("isFire", out _) ? x.GetProperty("delayStart").GetRawText() : "-"));
+    }
+
+    [Fact]
     public void An_enemy_group_that_would_overlap_another_moves_to_the_next_free_row()
     {
         // The third group arrives late enough to reuse the row of the first one.

@@ -15,6 +15,12 @@ public sealed class Growth(Bestiary bestiary)
 
     private const float SecondDelay = 2f;
 
+    /// <summary>Minimum number of seconds from the start of a common enemy to its first shot. Most of these enemies are shot down soon after.</summary>
+    private const float MinSecondsToShot = 1.5f;
+
+    /// <summary>Seconds from the moment an enemy appears by a warp or a pop to its first shot, so that the player sees the warning.</summary>
+    private const float ShotAfterAppearance = 0.9f;
+
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
 
@@ -45,6 +51,7 @@ public sealed class Growth(Bestiary bestiary)
             if (!wave.HasBossOrMini) AddSecondRank(wave, fraction, spacing, firesToo: level.Number > LastLevelWithSilentSecondRank);
             ChangeShots(wave, level.Pauses, bestiary.ShotSpeedAt(level.Number));
             if (level.Number <= LastLevelWithSilentSecondRank) Change(wave, JumpAfterRest);
+            else ChooseShooters(wave);
         }
     }
 
@@ -97,6 +104,33 @@ public sealed class Growth(Bestiary bestiary)
     /// <param name="speed">Factor for the speed of bullets.</param>
     private static void ChangeShots(Wave wave, float pauses, float speed) => wave.ChangeEach(x => x.Fire is not { } fire ? x
         : x with { Fire = new Fire(fire.Every * pauses, MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed))) });
+
+    /// <summary>
+    /// Lets a few common enemies fire soon instead of all of them late, when most would already be shot down. The number of shots stays the same.
+    /// </summary>
+    private static void ChooseShooters(Wave wave)
+    {
+        // Starts at one half, so that the number of shooters is rounded to the nearest integer.
+        var due = 0.5f;
+        Change(wave, enemy =>
+        {
+            var every = SecondsToShot(enemy.Flight);
+            if (enemy.Fire is not { } fire || fire.Every <= every || !IsCommon(enemy)) return enemy;
+            due += every / fire.Every;
+            if (due < 1f) return enemy with { Fire = null };
+            due--;
+            return enemy with { Fire = fire with { Every = every } };
+        });
+    }
+
+    /// <summary>Returns the shortest time to the first shot, and between two shots, with which the enemy never fires from off screen.</summary>
+    private static float SecondsToShot(Flight flight) => MathF.Max(MinSecondsToShot, flight switch
+    {
+        // Many loops begin and end off screen. With this fraction of a lap, the first six shots are far from both.
+        { Loops: true } => flight.Seconds * 2f / 7f,
+        { Appearance: not Appearance.Flies } => flight.Seconds + ShotAfterAppearance,
+        _ => 0f,
+    });
 
     /// <summary>Adds a "second rank": mirrored copies of the given fraction of common enemies, spread over the wave.</summary>
     private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)
