@@ -56,9 +56,9 @@ public sealed class DroneTests : IDisposable
     [Fact]
     public void Drones_do_not_fire_with_the_louder_sounds_of_the_ship()
     {
-        foreach (var gun in CraftGuns.All.Where(x => x.Craft.StartsWith("drone")))
-            if (gun.Build(new ObjectAttribute()) is GunBulletNormal { shotSFX.Reference.SoundName: var sound })
-                Assert.False(sound.StartsWith("Player Shot"), $"{gun.Craft}: {sound}");
+        var loud = CraftGuns.All.Where(x => x.Craft.StartsWith("drone")
+            && x.Build(new ObjectAttribute()) is GunBulletNormal { shotSFX.Reference.SoundName: var sound } && sound.StartsWith("Player Shot"));
+        Assert.Equal([], loud.Select(x => x.Craft));
     }
 
     [Fact]

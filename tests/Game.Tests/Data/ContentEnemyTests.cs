@@ -39,7 +39,7 @@ public sealed class ContentEnemyTests : ContentCheck
         {
             var loops = row.ListEnemy.Select(x => x.moveData).OfType<EnemyMoveDataClassic>().Where(x => x.loopPath).ToList();
             if (loops.Exists(x => loops.Exists(y => x != y && Hides(x, y))))
-                Faults.Add($"assets/Levels, level {row.Level}, wave {row.Wave}: two enemies fly their loop in the same place. Start one of them later.");
+                Faults.Add($"assets/Levels, level {row.Level}, wave {row.Wave}: two enemies loop in the same place. Start one of them later.");
         }
 
         static bool Hides(EnemyMoveDataClassic one, EnemyMoveDataClassic other)

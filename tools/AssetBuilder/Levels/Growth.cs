@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Makes levels harder than their files specify: enemies appear sooner, and common ones are duplicated.</summary>
+/// <summary>Makes levels harder than their files specify: enemies appear sooner, and common ones are duplicated and fire sooner.</summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
@@ -15,10 +15,10 @@ public sealed class Growth(Bestiary bestiary)
 
     private const float SecondDelay = 2f;
 
-    /// <summary>Minimum number of seconds from the start of a common enemy to its first shot. Most of these enemies are shot down soon after.</summary>
+    /// <summary>Minimum number of seconds from a common enemy's start to its first shot. Most are shot down soon after.</summary>
     private const float MinSecondsToShot = 1.5f;
 
-    /// <summary>Seconds from the moment an enemy appears by a warp or a pop to its first shot, so that the player sees the warning.</summary>
+    /// <summary>Seconds from the arrival of a warping or popping enemy to its first shot, so that the player sees the warning.</summary>
     private const float ShotAfterAppearance = 0.9f;
 
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
@@ -106,7 +106,8 @@ public sealed class Growth(Bestiary bestiary)
         : x with { Fire = new Fire(fire.Every * pauses, MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed))) });
 
     /// <summary>
-    /// Lets a few common enemies fire soon instead of all of them late, when most would already be shot down. The number of shots stays the same.
+    /// Lets a few common enemies fire soon instead of all of them late, when most would already be shot down. If none were shot down, the number
+    /// of shots would stay the same.
     /// </summary>
     private static void ChooseShooters(Wave wave)
     {
@@ -114,8 +115,8 @@ public sealed class Growth(Bestiary bestiary)
         var due = 0.5f;
         Change(wave, enemy =>
         {
+            if (enemy.Fire is not { } fire || !IsCommon(enemy)) return enemy;
             var every = SecondsToShot(enemy.Flight);
-            if (enemy.Fire is not { } fire || fire.Every <= every || !IsCommon(enemy)) return enemy;
             due += every / fire.Every;
             if (due < 1f) return enemy with { Fire = null };
             due--;
@@ -123,11 +124,11 @@ public sealed class Growth(Bestiary bestiary)
         });
     }
 
-    /// <summary>Returns the shortest time to the first shot, and between two shots, with which the enemy never fires from off screen.</summary>
+    /// <summary>Returns the shortest time to the first shot, and between two shots, with which the enemy is in sight when it fires.</summary>
     private static float SecondsToShot(Flight flight) => MathF.Max(MinSecondsToShot, flight switch
     {
-        // Many loops begin and end off screen. With this fraction of a lap, the first six shots are far from both.
-        { Loops: true } => flight.Seconds * 2f / 7f,
+        // Many loops begin and end off screen. With this fraction of a lap, only every eleventh shot falls there.
+        { Loops: true } => flight.Seconds * 3f / 11f,
         { Appearance: not Appearance.Flies } => flight.Seconds + ShotAfterAppearance,
         _ => 0f,
     });

@@ -18,7 +18,7 @@ public sealed record Level(int Number, string Place)
     /// <summary>Factors for the enemies' hit points in the first and last wave, interpolated in between.</summary>
     public (float First, float Last) Tough { get; set; } = (1f, 1f);
 
-    /// <summary>Factor for the time between two shots. With 0.5, the enemies of a wave fire twice as many.</summary>
+    /// <summary>Factor for the time between two shots. With 0.5, the enemies of a wave fire twice as many shots.</summary>
     public float Pauses { get; set; } = 1f;
 
     /// <summary>Divisor for the pauses between the groups of a wave, in addition to <see cref="Bestiary.HurryAt"/>.</summary>
