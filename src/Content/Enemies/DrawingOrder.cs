@@ -18,12 +18,13 @@ internal sealed class DrawingOrder : Component
 
     public required EnemyBody body;
     public required EnemyMovement movement;
-    public required bool shoots;
 
     protected override void OnStart()
     {
         var row = Math.Clamp((int)((HighestRow - GetRestingHeight()) / RowHeight), 0, Rows - 1);
         var isLeader = Leader.IsLeader(Object);
+        // Some enemies have a gun, but never fire in this wave.
+        var shoots = Object.Get<EnemyCombatClassic>() is { combatData.isFire: true };
         var order = isLeader ? ForLeaders : BattleOrder.Enemy + row + (shoots ? Rows : 0);
         var picture = body.Picture.Require<SpriteRenderer>();
         body.Shadow.Order = picture.Order = body.Picture.Require<HitFlash>().Order = order;

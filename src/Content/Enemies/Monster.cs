@@ -108,7 +108,7 @@ internal sealed record Monster(string Id)
             new EnemyDropClassic { damageable = body.Damageable },
             IsHarmless ? null : new DamageOnTouch { objAttribute = stats },
             new Leader { body = body },
-            new DrawingOrder { body = body, movement = movement, shoots = Attack is not null },
+            new DrawingOrder { body = body, movement = movement },
             movement);
     }
 }

@@ -127,10 +127,11 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Returns the shortest time to the first shot, and between two shots, with which the enemy is in sight when it fires.</summary>
     private static float SecondsToShot(Flight flight) => MathF.Max(MinSecondsToShot, flight switch
     {
-        // Many loops begin and end off screen. With this fraction of a lap, only every eleventh shot falls there.
-        { Loops: true } => flight.Seconds * 3f / 11f,
+        // Many loops begin and end off screen. With this fraction of a lap, only every tenth shot falls there.
+        { Loops: true } => flight.Seconds * 0.3f,
         { Appearance: not Appearance.Flies } => flight.Seconds + ShotAfterAppearance,
-        _ => 0f,
+        // By then, enemies that fly in slowly have left the edge of the screen.
+        _ => flight.Seconds * 0.6f,
     });
 
     /// <summary>Adds a "second rank": mirrored copies of the given fraction of common enemies, spread over the wave.</summary>
