@@ -127,8 +127,8 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Returns the shortest time to the first shot, and between two shots, with which the enemy is in sight when it fires.</summary>
     private static float SecondsToShot(Flight flight) => MathF.Max(MinSecondsToShot, flight switch
     {
-        // Many loops begin and end off screen. With this fraction of a lap, only every tenth shot falls there.
-        { Loops: true } => flight.Seconds * 0.3f,
+        // Many loops begin and end off screen. With this fraction of a lap, the first twelve shots are in sight.
+        { Loops: true } => flight.Seconds * 4f / 13f,
         { Appearance: not Appearance.Flies } => flight.Seconds + ShotAfterAppearance,
         // By then, enemies that fly in slowly have left the edge of the screen.
         _ => flight.Seconds * 0.6f,
