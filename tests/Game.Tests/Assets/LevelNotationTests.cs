@@ -196,7 +196,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal([], Build());
         Assert.Equal("4.5 4.5 4.5 4.5 4.5 4 4 4 4 4.8 4.8", GetSecondsToShot(12));
         // The leader and the tough gnat live long enough. Looping and popping enemies fire later than others, so that they are in sight.
-        Assert.Equal("4.5 - 1.5 - 4.5 - 2.15 - 2.15 - 2.4", GetSecondsToShot(13));
+        Assert.Equal("4.5 - 1.5 - 4.5 2.15 - 2.15 - 2.4 -", GetSecondsToShot(13));
 
         string GetSecondsToShot(int level) => string.Join(' ', Read($"BattleData/CombatData/campaign_{level}_1").EnumerateArray()
             .Select(x => x.TryGetProperty("isFire", out _) ? x.GetProperty("delayStart").GetRawText() : "-"));
