@@ -22,6 +22,21 @@ public sealed class EnemyLookTests : IDisposable
     }
 
     [Fact]
+    public void Enemies_that_fire_in_this_wave_are_drawn_in_front_of_others_that_rest_lower()
+    {
+        Assert.True(GetOrder(fires: true, height: 5f) > GetOrder(fires: false, height: 1f));
+
+        int GetOrder(bool fires, float height)
+        {
+            var scout = arena.Add("scout");
+            scout.Object.Require<EnemyMovement>().SetMoveData(new EnemyMoveDataClassic { totalPaths = [new(0f, height)] });
+            scout.Object.Require<EnemyCombat>().SetCombatData(new EnemyCombatDataClassic { isFire = fires, delayStart = 9f });
+            arena.Host.Run(0.1f);
+            return PictureOf(scout).Order;
+        }
+    }
+
+    [Fact]
     public void A_frozen_enemy_keeps_its_body_still_and_then_continues_without_a_jump()
     {
         var bat = arena.Add("bat");
