@@ -35,13 +35,7 @@ public static class Boss26
     [Template("Enemy/boss_26")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss =>
     {
-        var ticks = boss.Fan(6, new("disc", 0f, -1.3f), 12f);
-        // Not BossBody.Middle, because bullets are slower in boss hunts.
-        var speed = ticks.listBulletData[0].speed;
-        ticks.listBulletData = [.. new[] { -26f, 26f, -26f, 26f, -26f, 26f }
-            .Select(side => new BulletData { physicDamage = 1f, speed = speed, angleZ = side })];
-        ticks.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = 0.7f };
-        boss.Attack(new Boss26_Attack1 { listGun = [ticks] });
+        boss.Attack(new Boss26_Attack1 { listGun = [boss.Fan(6, new("disc", 0f, -1.3f), 12f).AtAngles([-26f, 26f, -26f, 26f, -26f, 26f])] });
         boss.Attack(new Boss26_Attack2 { listGun = [boss.Hose(new("scales", -0.8f, 0.2f), 14, 5.5f)] });
         boss.Attack(new Boss26_Attack3 { listGun = [boss.Rings(16, 3, new("gavel", 0.7f, 1f), 3.6f)] }, Gavel);
         boss.Attack(new Boss26_Attack4 { listGun = [boss.Bite(6, "head", times: 3)] });

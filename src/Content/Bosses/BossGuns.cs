@@ -124,6 +124,16 @@ internal static class BossGunExtensions
         return gun;
     }
 
+    /// <summary>Makes a gun fire its whole pattern once at each of the given angles.</summary>
+    /// <param name="angles">Rotations of the pattern in degrees, one after another.</param>
+    public static T AtAngles<T>(this T gun, IEnumerable<float> angles, float pause = 0.7f) where T : GunOneForAll
+    {
+        var speed = gun.listBulletData[0].speed;
+        gun.listBulletData = [.. angles.Select(angle => new BulletData { physicDamage = 1f, speed = speed, angleZ = angle })];
+        gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };
+        return gun;
+    }
+
     /// <summary>Makes each barrel of a gun fire several bullets one after another.</summary>
     public static T WithBulletsPerBarrel<T>(this T gun, int balls, float pause = 0.3f) where T : GunOneForAll
     {

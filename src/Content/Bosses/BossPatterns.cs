@@ -36,11 +36,8 @@ public sealed partial class BossBody
     public GunOneForAll Rings(int count, int times, Spot from = default, float speed = Slow, float pause = 0.7f, Template<Bullet>? ball = null)
     {
         var total = count + ExtraBullets;
-        var gun = Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.RingBullet ?? EnemyBullets.Orb, total, 360f / total, speed, from);
-        gun.listBulletData = [.. Enumerable.Range(0, times)
-            .Select(i => new BulletData { physicDamage = 1f, speed = speed * pace, angleZ = i % 2 * 180f / (count + ExtraBullets) })];
-        gun.bulletDataConfig = new BulletDataConfig { restTimeBetweenBulletData = pause };
-        return gun;
+        return Spokes(GunKinds.Enemy.Burst(Stats), ball ?? plan.RingBullet ?? EnemyBullets.Orb, total, 360f / total, speed, from)
+            .AtAngles(Enumerable.Range(0, times).Select(i => i % 2 * 180f / total), pause);
     }
 
     /// <summary>Builds a gun that fires a single fan of bullets, for attacks that rotate the gun themselves.</summary>

@@ -42,6 +42,14 @@ public sealed class MenuTests : IDisposable
         host.Run(0.6);
     }
 
+    /// <summary>Leaves a battle, and waits until the ship on the map starts to fly to the next level.</summary>
+    private void ReturnToMap()
+    {
+        var oldMenu = MainMenuManager.Instance;
+        BattleExits.leave!(GameModeType.Campaign, false);
+        Assert.True(host.RunUntil(() => MainMenuManager.Instance is { HasShownPopups: true } menu && menu != oldMenu));
+    }
+
     private void Tap(Vector2 position)
     {
         host.Tap(position);
@@ -317,9 +325,7 @@ public sealed class MenuTests : IDisposable
         Find<HomeViewManager>().OpenGameModeView();
         host.Run(1);
         Win(1);
-        var oldMenu = MainMenuManager.Instance;
-        BattleExits.leave!(GameModeType.Campaign, false);
-        Assert.True(host.RunUntil(() => MainMenuManager.Instance is { HasShownPopups: true } menu && menu != oldMenu));
+        ReturnToMap();
         var next = Find<CampaignLevelSelectorManager>().listButtonLevelUI[1];
         Assert.True(host.RunUntil(() =>
         {
@@ -341,10 +347,7 @@ public sealed class MenuTests : IDisposable
         Find<HomeViewManager>().OpenGameModeView();
         host.Run(1);
         Win(3);
-        var oldMenu = MainMenuManager.Instance;
-        BattleExits.leave!(GameModeType.Campaign, false);
-        // At this moment, the ship is still on its way.
-        Assert.True(host.RunUntil(() => MainMenuManager.Instance is { HasShownPopups: true } menu && menu != oldMenu));
+        ReturnToMap();
         Assert.Equal((false, true), (HasShiningEyes(4), HasShiningEyes(8)));
 
         static bool HasShiningEyes(int level) => Find<CampaignLevelSelectorManager>().listButtonLevelUI[level - 1].Object.Find("eyes")!.Active;

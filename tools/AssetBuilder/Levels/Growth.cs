@@ -116,7 +116,7 @@ public sealed class Growth(Bestiary bestiary)
         Change(wave, enemy =>
         {
             if (enemy.Fire is not { } fire || !IsCommon(enemy)) return enemy;
-            var every = SecondsToShot(enemy.Flight);
+            var every = GetShortestPause(enemy.Flight);
             due += every / fire.Every;
             if (due < 1f) return enemy with { Fire = null };
             due--;
@@ -125,7 +125,7 @@ public sealed class Growth(Bestiary bestiary)
     }
 
     /// <summary>Returns the shortest time to the first shot, and between two shots, with which the enemy is in sight when it fires.</summary>
-    private static float SecondsToShot(Flight flight) => MathF.Max(MinSecondsToShot, flight switch
+    private static float GetShortestPause(Flight flight) => MathF.Max(MinSecondsToShot, flight switch
     {
         // Many loops begin and end off screen. With this fraction of a lap, the first twelve shots are in sight.
         { Loops: true } => flight.Seconds * 4f / 13f,
