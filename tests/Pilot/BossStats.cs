@@ -1,25 +1,44 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Statistics of a battle's final boss, such as its survival time and its attacks.</summary>
+/// <summary>A fight against a boss or mini boss.</summary>
+internal sealed class BossFight(bool isMini)
+{
+    private readonly float firstHitTime = Time.Now;
+    private float damage;
+
+    public bool IsMini => isMini;
+
+    public float LastHitTime { get; private set; } = Time.Now;
+
+    /// <summary>Seconds from the first hit on the boss to the last.</summary>
+    public float Seconds => LastHitTime - firstHitTime;
+
+    public float DamagePerSecond => Seconds > 0f ? damage / Seconds : 0f;
+
+    public void AddHit(float hpLost) => (LastHitTime, damage) = (Time.Now, damage + hpLost);
+}
+
+/// <summary>Statistics of a battle's bosses, such as their survival time and their attacks.</summary>
 internal sealed class BossStats
 {
     /// <summary>Seconds without a hit after which the next hit is attributed to another boss.</summary>
     private const float SecondsBetweenBosses = 10f;
 
-    /// <summary>Types of all attacks of the boss.</summary>
+    /// <summary>Types of all attacks of the latest boss.</summary>
     private readonly HashSet<Type> attacks = [];
 
-    /// <summary>Types of the attacks that the boss has started so far.</summary>
+    /// <summary>Types of the attacks that the latest boss has started so far.</summary>
     private readonly HashSet<Type> started = [];
 
-    private float firstHitTime = float.NaN, lastHitTime, damage;
+    private BossFight? previous, latest;
 
-    /// <summary>Seconds from the first hit on the boss to the last. 0 if no boss was hit.</summary>
-    public float Seconds => float.IsNaN(firstHitTime) ? 0f : lastHitTime - firstHitTime;
+    /// <summary>The fight against the battle's final boss. Null if no such boss was hit.</summary>
+    public BossFight? Final => latest is { IsMini: false } ? latest : null;
 
-    public float DamagePerSecond => Seconds > 0f ? damage / Seconds : 0f;
+    /// <summary>The last fight before the final one, or the last fight against a mini boss. Null if there was none.</summary>
+    public BossFight? Earlier => latest is { IsMini: true } ? latest : previous;
 
-    /// <summary>Fraction of the boss's attacks that have been started.</summary>
+    /// <summary>Fraction of the final boss's attacks that have been started.</summary>
     public float StartedAttacks => attacks.Count == 0 ? 0f : started.Count / (float)attacks.Count;
 
     public void Look()
@@ -33,13 +52,14 @@ internal sealed class BossStats
 
     public void OnDamage(in DamageResult result)
     {
-        if (result.HpLost <= 0f || result.objectTakeDamage?.Tag != TagLibrary.Boss) return;
-        if (float.IsNaN(firstHitTime) || Time.Now - lastHitTime > SecondsBetweenBosses)
+        if (result.HpLost <= 0f || result.objectTakeDamage?.Tag is not (TagLibrary.Boss or TagLibrary.MiniBoss)) return;
+        var isMini = result.objectTakeDamage.Tag == TagLibrary.MiniBoss;
+        if (latest is null || latest.IsMini != isMini || Time.Now - latest.LastHitTime > SecondsBetweenBosses)
         {
-            (firstHitTime, damage) = (Time.Now, 0f);
+            (previous, latest) = (latest, new BossFight(isMini));
             attacks.Clear();
             started.Clear();
         }
-        (lastHitTime, damage) = (Time.Now, damage + result.HpLost);
+        latest.AddHit(result.HpLost);
     }
 }

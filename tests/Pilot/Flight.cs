@@ -63,6 +63,15 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
 
     /// <summary>Fraction of the final boss's attacks that were used at least once.</summary>
     public float BossShown { get; init; }
+
+    /// <summary>Seconds between the first and the last hit on a mini boss, or on a boss before the final one.</summary>
+    public float EarlierBossSeconds { get; init; }
+
+    /// <summary>Damage per second that the player dealt to this earlier boss.</summary>
+    public float EarlierBossDamage { get; init; }
+
+    /// <summary>Common enemies that can attack with their bodies, by species.</summary>
+    public SpeciesAttacks[] Attacks { get; init; } = [];
 }
 
 /// <summary>Plays battles with the autopilot, without a window and with a typical player's equipment.</summary>

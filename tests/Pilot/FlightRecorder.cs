@@ -25,6 +25,7 @@ internal sealed class FlightRecorder
     private readonly float[] waveStarts;
     private readonly ScreenStats sky = new();
     private readonly BossStats boss = new();
+    private readonly AttackStats attacks = new();
     private float guns, firstShot = float.NaN, secondsToGuns;
     private int drones;
 
@@ -64,6 +65,7 @@ internal sealed class FlightRecorder
             {
                 sky.Look();
                 boss.Look();
+                attacks.Look();
                 MeasureGunLevel(stats);
             }
             if (Time.UnscaledNow - lastHit > StuckSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} is stuck: {ListEnemies()}";
@@ -81,7 +83,8 @@ internal sealed class FlightRecorder
             Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
             NearlyEmpty = sky.NearlyEmpty, LongestNearlyEmpty = sky.LongestNearlyEmpty, LongestHeld = sky.LongestHeld,
             EnemyLifetime = sky.EnemyLifetime, SecondsToGuns = secondsToGuns,
-            Drones = drones, BossSeconds = boss.Seconds, BossDamage = boss.DamagePerSecond, BossShown = boss.StartedAttacks,
+            Drones = drones, BossSeconds = boss.Final?.Seconds ?? 0f, BossDamage = boss.Final?.DamagePerSecond ?? 0f, BossShown = boss.StartedAttacks,
+            EarlierBossSeconds = boss.Earlier?.Seconds ?? 0f, EarlierBossDamage = boss.Earlier?.DamagePerSecond ?? 0f, Attacks = attacks.Species,
         };
     }
 

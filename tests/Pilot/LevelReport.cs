@@ -8,7 +8,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     public const string Head = "level\tchance\tseconds\tlives lost\tcoins\tguns\tslowest frame ms\tseconds per wave\tdeaths per wave\tmost deadly"
         + "\tenemies in sight\tbullets in sight\tnobody in sight\tlongest time without enemies\tan enemy lives"
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3"
-        + "\tat most 2 in sight\tlongest time with at most 2\tlongest wait for the last enemy";
+        + "\tat most 2 in sight\tlongest time with at most 2\tlongest wait for the last enemy"
+        + "\tmini or earlier boss lifetime\tdamage per second to mini or earlier boss\tleaps, darts and dives";
 
     /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
@@ -56,19 +57,25 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 
     public double LivesLost => tries.Average(x => x.Deaths.Sum());
 
+    /// <summary>Fraction of its attacks that the boss used: the lowest value of all won battles. Null without a boss or a win.</summary>
+    public float? BossShown => HasBoss ? tries.Where(x => x.Deaths.Sum() < x.Lives).Select(x => (float?)x.BossShown).Min() : null;
+
+    /// <summary>Common enemies that can attack with their bodies, by species, added up over all attempts.</summary>
+    public IEnumerable<SpeciesAttacks> Attacks => tries.SelectMany(x => x.Attacks).GroupBy(x => x.Species)
+        .Select(x => new SpeciesAttacks(x.Key, x.Sum(y => y.Enemies), x.Sum(y => y.Attackers)));
+
+    /// <summary>Species that can attack with their bodies, but do so in fewer than half of the battles.</summary>
+    public IEnumerable<string> IdleSpecies => Attacks.Where(x => 2 * x.Attackers < tries.Count).Select(x => x.Species);
+
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
         $"{level}\t{Chance:0%}\t{Seconds:0}\t{LivesLost:0.0}\t{Median(x => x.Coins):0}\t" +
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.##")}\t{MostDeadly()}\t" +
         $"{Enemies:0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
-        $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown()}\t{tries.Average(x => x.Drones):0.0}\t" +
-        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{NearlyEmpty:0.0%}\t{LongestNearlyEmpty:0.0}\t{tries.Max(x => x.LongestHeld):0.0}");
-
-    /// <summary>Returns the percentage of its attacks that the boss used: the lowest value of all won battles.</summary>
-    private string BossShown() =>
-        HasBoss && tries.Where(x => x.Deaths.Sum() < x.Lives).ToList() is { Count: > 0 } won
-            ? won.Min(x => x.BossShown).ToString("0%", CultureInfo.InvariantCulture)
-            : "-";
+        $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown?.ToString("0%", CultureInfo.InvariantCulture) ?? "-"}\t{tries.Average(x => x.Drones):0.0}\t" +
+        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{NearlyEmpty:0.0%}\t{LongestNearlyEmpty:0.0}\t{tries.Max(x => x.LongestHeld):0.0}\t" +
+        $"{Median(x => x.EarlierBossSeconds):0}\t{Median(x => x.EarlierBossDamage):0}\t" +
+        $"{string.Join(", ", Attacks.Select(x => $"{x.Species} {x.Attackers} of {x.Enemies}"))}");
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));

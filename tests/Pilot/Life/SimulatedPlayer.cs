@@ -234,10 +234,14 @@ internal sealed class SimulatedPlayer(Senses senses, Memory memory, int seed)
     }
 
     /// <summary>Returns a visible button that has a red dot and has not been tapped since the last battle.</summary>
-    private Button? FindRedDot(bool ignoresTabBar) =>
-        Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
-        && !(ignoresTabBar && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
-        && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}"));
+    private Button? FindRedDot(bool ignoresTabBar)
+    {
+        // The campaign pass has the same arrows on each page, so they may be tapped once per page.
+        var page = Scenes.Find<PopupCampaignPassManager>() is { viewAnim.IsOpen: true } pass ? pass.currentChapter : 0;
+        return Scenes.FindAll<Button>().Find(button => button.Object.Find("sign/dot") is { ActiveInHierarchy: true }
+            && !(ignoresTabBar && button.Object.Parent?.Name == "tab_bar") && Fingers.IsSeen(button)
+            && visited.Add($"{button.Object.Parent?.Name}/{button.Object.Name}/{button.Object.SiblingIndex}/{page}"));
+    }
 
     /// <summary>Returns a button in the home tab's side columns that has never been tapped.</summary>
     private Button? FindNewButton() => Scenes.FindAll<Button>().Find(button =>

@@ -1,0 +1,38 @@
+namespace Vantoria.Pilot;
+
+/// <summary>Number of a species' enemies that can leap, dart, dive or charge at the ship, and how many of them did.</summary>
+public sealed record SpeciesAttacks(string Species, int Enemies, int Attackers);
+
+/// <summary>Counts the common enemies that attack with their bodies. Most are shot down before their first attack.</summary>
+internal sealed class AttackStats
+{
+    /// <summary>A jump after a longer rest only keeps an ignored enemy from blocking the wave, so it is not an attack of the species.</summary>
+    private const float MaxSecondsToJump = 10f;
+
+    private readonly Dictionary<EnemyMovementClassic, string> species = [];
+    private readonly Dictionary<EnemyMovementClassic, float> attackTimes = [];
+    private readonly HashSet<EnemyMovementClassic> attackers = [];
+
+    public SpeciesAttacks[] Species =>
+        [.. species.GroupBy(x => x.Value, x => x.Key).Select(x => new SpeciesAttacks(x.Key, x.Count(), x.Count(attackers.Contains)))];
+
+    public void Look()
+    {
+        foreach (var movement in Scenes.FindAll<EnemyMovementClassic>())
+        {
+            if (movement.moveData is not { } data || !CanAttack(data) || species.ContainsKey(movement)) continue;
+            species[movement] = movement.Object.GetInParents<EnemyInfo>()!.Id;
+            movement.onWindUp += () => attackTimes.TryAdd(movement, Time.Now + movement.windUp);
+        }
+        foreach (var (movement, time) in attackTimes)
+        {
+            // An enemy that is shot down while it winds up does not attack.
+            if (movement.IsAlive() && Time.Now < time) continue;
+            attackTimes.Remove(movement);
+            if (movement.IsAlive()) attackers.Add(movement);
+        }
+    }
+
+    private static bool CanAttack(EnemyMoveDataClassic data) => !data.loopPath
+        && (data.jumpToChar && data.delayJump <= MaxSecondsToJump || data.isSquidMove || data.isMoveAround || data.moveToChar || data.hitToFly);
+}
