@@ -35,7 +35,7 @@ public static class Boss10
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_10", Look, Level: 40)
         {
-            HpFactor = 0.82f, Pace = 0.96f, RingBullet = SignatureBullets.Splash,
+            Pace = 0.96f, RingBullet = SignatureBullets.Splash,
             BreakOffParts = [["outer arm left", "outer arm right"], ["arm left", "arm right"]], Radius = 0.8f,
         }, boss =>
         {

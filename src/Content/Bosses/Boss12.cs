@@ -32,7 +32,7 @@ public static class Boss12
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_12", Look, Level: 48)
         {
-            HpFactor = 1.05f, RingBullet = SignatureBullets.Splash, WallBullet = SignatureBullets.SplashBrick, Growth = 1.75f,
+            RingBullet = SignatureBullets.Splash, WallBullet = SignatureBullets.SplashBrick, Growth = 1.75f,
             Pace = 0.92f, BreakOffParts = [["hut"], ["gun"]], Radius = 0.8f,
         }, boss =>
         {

@@ -44,7 +44,7 @@ public static class Boss13
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_13", Look, Level: 52)
         {
-            HpFactor = 0.9f, Growth = 1.75f, Pace = 0.95f, BreakOffParts = [["icicle left", "icicle right"], ["yoke"]], Radius = 0.8f,
+            Growth = 1.75f, Pace = 0.95f, BreakOffParts = [["icicle left", "icicle right"], ["yoke"]], Radius = 0.8f,
         }, boss =>
         {
             var shout = boss.Fan(9, "tongue", apart: 10f);

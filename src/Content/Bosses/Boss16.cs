@@ -32,7 +32,7 @@ public static class Boss16
         BossBody.Fighter(new("boss_16", Look, Level: 64)
         {
             RingBullet = SignatureBullets.Peanut, WallBullet = SignatureBullets.PeanutBrick,
-            HpFactor = 0.98f, Pace = 0.84f, BreakOffParts = [["hat"], ["tusk left"]], Radius = 0.85f,
+            Pace = 0.84f, BreakOffParts = [["hat"], ["tusk left"]], Radius = 0.85f,
         }, boss =>
         {
             Spot trunk = new("trunk", 0f, -1.2f);

@@ -39,7 +39,6 @@ public static class Boss17
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_17", Look, Level: 68)
         {
-            HpFactor = 1.08f,
             RingBullet = SignatureBullets.Note, Pace = 1f, BreakOffParts = [["flag"], ["near horse left", "horse right"]], Radius = 0.85f,
         }, boss =>
         {

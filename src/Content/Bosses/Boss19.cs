@@ -28,7 +28,7 @@ public static class Boss19
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_19", Look, Level: 76)
         {
-            HpFactor = 0.92f, Pace = 0.9f, RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark,
+            Pace = 0.9f, RingBullet = SignatureBullets.Cymbal, StreamBullet = SignatureBullets.Spark,
             BreakOffParts = [["brow"], ["hoop"]],
             Scale = 0.54f, Radius = 0.75f,
         }, boss =>

@@ -30,7 +30,7 @@ public static class Boss21
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_21", Look, Level: 84)
         {
-            HpFactor = 1.3f, Pace = 1.1f,
+            Pace = 1.1f,
             RingBullet = SignatureBullets.Egg, Growth = 1.92f, BreakOffParts = [["tail1 left", "tail2 right"], ["tail3 left", "crest"]],
         }, boss =>
     {

@@ -31,7 +31,7 @@ public static class Boss23
         BossBody.Fighter(new("boss_23", Look, Level: 92)
         {
             RingBullet = SignatureBullets.Pumpkin, StreamBullet = SignatureBullets.Pip, WallBullet = SignatureBullets.PumpkinBrick,
-            Pace = 0.82f, BreakOffParts = [["cape left"], ["lid"]], Radius = 0.8f, HpFactor = 1.05f,
+            Pace = 0.82f, BreakOffParts = [["cape left"], ["lid"]], Radius = 0.8f,
         }, boss =>
     {
         boss.Attack(new Boss23_Attack1 { listGun = [boss.Fan(11, "grin", 13f, ball: SignatureBullets.Pip)] });

@@ -28,7 +28,7 @@ public static class Boss25
     private static readonly BossPlan Plan = new("boss_25", Look, Level: 100)
     {
         RingBullet = SignatureBullets.Gear, StreamBullet = SignatureBullets.Quill, WallBullet = SignatureBullets.GearBrick,
-        KeepsOrder = true, HpFactor = 1.2f, Pace = 0.87f, Growth = 1.6f, BreakOffParts = [["weight left"], ["roof"]], Radius = 0.7f,
+        KeepsOrder = true, Pace = 0.87f, Growth = 1.6f, BreakOffParts = [["weight left"], ["roof"]], Radius = 0.7f,
         Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
     };
 
@@ -54,7 +54,7 @@ public static class Boss25
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
         // The clock's weights fire without a break, so they get no extra bullets on higher difficulties.
         boss.AddParallelAttack(
-            new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 1.5f },
+            new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 2f },
             first: 2f, rest: 0.2f);
 
         GunOneForAll Tick(string weight) => boss.Fan(2, weight, 30f, BossBody.Slow, SignatureBullets.Gear);

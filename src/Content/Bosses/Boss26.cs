@@ -27,7 +27,7 @@ public static class Boss26
 
     private static readonly BossPlan Plan = new("boss_26", Look, Level: 104)
     {
-        Pace = 1.1f, HpFactor = 1.15f, RingBullet = SignatureBullets.Weight, BreakOffParts = [["scales"], ["wig"]], Radius = 0.7f,
+        RingBullet = SignatureBullets.Weight, BreakOffParts = [["scales"], ["wig"]], Radius = 0.7f,
         // A wide patrol, so that the boss swings like a pendulum.
         Patrol = [new(0f, 3.2f), new(1.6f, 3.6f), new(0f, 3.2f), new(-1.6f, 3.6f)],
     };

@@ -26,7 +26,7 @@ public static class Boss28
 
     private static readonly BossPlan Plan = new("boss_28", Look, Level: 112)
     {
-        HpFactor = 1.1f, Pace = 1.1f, Growth = 1.8f, BreakOffParts = [["lantern right"], ["wheel left"]],
+        Pace = 1.1f, Growth = 1.8f, BreakOffParts = [["lantern right"], ["wheel left"]],
         Radius = 0.9f,
     };
 

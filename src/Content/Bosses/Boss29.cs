@@ -29,7 +29,7 @@ public static class Boss29
 
     private static readonly BossPlan Plan = new("boss_29", Look, Level: 116)
     {
-        HpFactor = 1.3f, Pace = 1.15f, RingBullet = SignatureBullets.Mask, Growth = 1.75f,
+        Pace = 1.15f, RingBullet = SignatureBullets.Mask, Growth = 1.75f,
         BreakOffParts = [["fin left", "fin right"], ["wheel"]], Scale = 0.46f, Radius = 0.95f,
         Patrol = [new(0f, 2.9f), new(-1.4f, 3.1f), new(0f, 2.5f), new(1.4f, 3.1f)],
     };

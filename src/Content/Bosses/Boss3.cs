@@ -25,7 +25,7 @@ public static class Boss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_3", Look, Level: 12)
         {
-            HpFactor = 1.18f, Pace = 0.86f, Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]],
+            Pace = 0.86f, Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]],
         }, boss =>
         {
             // Both arms of the spiral fire along the same lines, 30° apart, so the ship can stay in the gaps between the lines.

@@ -27,7 +27,7 @@ public static class Boss6
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_6", Look, Level: 24)
         {
-            Growth = 1.76f, HpFactor = 1.04f, Pace = 0.93f, BreakOffParts = [["ladle left"], ["lid"]], Radius = 0.8f,
+            Growth = 1.76f, Pace = 0.93f, BreakOffParts = [["ladle left"], ["lid"]], Radius = 0.8f,
             // Narrow, because the ladles swing far out during attacks.
             Patrol = [new(0f, 3.4f), new(-0.76f, 3.7f), new(0f, 3f), new(0.76f, 3.7f)],
         }, boss =>

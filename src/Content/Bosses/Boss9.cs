@@ -34,7 +34,7 @@ public static class Boss9
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_9", Look, Level: 36)
         {
-            StreamBullet = SignatureBullets.Sting, HpFactor = 1.02f, Pace = 0.89f, BreakOffParts = [["wing left"], ["crown"]], Radius = 0.75f,
+            StreamBullet = SignatureBullets.Sting, Pace = 0.89f, BreakOffParts = [["wing left"], ["crown"]], Radius = 0.75f,
         }, boss =>
         {
             Spot tip = new("belly", 0f, -2.2f);

@@ -11,7 +11,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Measured damage per second that a typical player's ship deals to a mini boss while dodging.</summary>
     private static readonly (int Level, float Damage)[] MeasuredDamage =
     [
-        (1, 140f), (7, 200f), (19, 430f), (31, 550f), (43, 900f), (55, 1080f), (67, 1250f), (79, 2100f), (91, 2500f), (107, 2800f), (120, 3000f),
+        // BossHitPoints.cs says when to measure this again. Run "campaign 7,19,31 --tries 16" in tests/Pilot.
+        // See the column "damage per second to mini or earlier boss".
+        (7, 320f), (19, 530f), (31, 1000f), (43, 1400f), (55, 2300f), (67, 2150f), (79, 3050f), (91, 3200f), (107, 3300f), (118, 3450f),
     ];
 
     /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
@@ -182,7 +184,7 @@ public sealed partial class BossBody
         pace = overrides.Pace ?? plan.Pace;
         Difficult = overrides.Difficult ?? GlobalVariable.Battle.difficult;
         Level = overrides.Level ?? plan.Level;
-        var hp = (overrides.Hp ?? plan.HpAt(Level, Difficult)) / (pair is null ? 1f : 2f);
+        var hp = (overrides.Hp * plan.HpFactor ?? plan.HpAt(Level, Difficult)) / (pair is null ? 1f : 2f);
         Stats = new ObjectAttribute
         {
             id = plan.Id,
@@ -309,7 +311,7 @@ public sealed partial class BossBody
 
     /// <summary>Builds a boss for the given campaign level.</summary>
     /// <param name="difficult">Null for the selected difficulty.</param>
-    /// <param name="hp">Null for the hit points of the campaign level.</param>
+    /// <param name="hp">Hit points, before <see cref="BossPlan.HpFactor"/>. Null for those of the campaign level.</param>
     /// <param name="pace">Multiplier for the speed of the bullets. Null for <see cref="BossPlan.Pace"/>.</param>
     public static SceneObject BuildFor(int level, Template boss, DifficultType? difficult = null, float? hp = null, float? pace = null)
     {

@@ -23,17 +23,17 @@ public static class MiniBoss9
 
     [Template("Enemy/mini_9")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_9", Look, Level: 115, Seconds: 9f) { Radius = 0.95f, Scale = 1.08f }, boss =>
+        BossBody.Fighter(new("mini_9", Look, Level: 115, Seconds: 8f) { Radius = 0.95f, Scale = 1.08f }, boss =>
     {
         var shield = ShipBubble.Build(Glow.Amber, Color.Hex("#ffd27a"), scale: 1.4f);
         shield.Object.Active = false;
         boss.Transform.Object.Add(shield.Object);
         boss.UseScript(new MiniBoss9_Combat
         {
-            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 3 + boss.ExtraBullets, fireRate = 4f,
+            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 3, fireRate = 4f, restTimeFire = 6f,
             onBurst = _ => boss.Strike(),
             objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
-            // Short and early shields, because most players beat this mini boss within six seconds.
+            // Short and early shields, because this mini boss survives only about ten seconds.
             shieldDuration = 1.5f, restTimeShield = 2.5f,
         });
     });

@@ -3,7 +3,7 @@ namespace Vantoria.Content.Bosses;
 /// <summary>Hit points and pace of the bosses in boss mode and endless mode.</summary>
 public static class NonCampaignBosses
 {
-    /// <summary>Intended length of each fight in boss mode, and pace of the attacks.</summary>
+    /// <summary>Intended length of each fight in boss mode, before <see cref="BossPlan.HpFactor"/>, and pace of the attacks.</summary>
     private static readonly (int Seconds, float Pace)[] Hunt =
     [
         // Bosses whose attacks the first ship can hardly dodge have a lower pace.
@@ -12,27 +12,24 @@ public static class NonCampaignBosses
         (34, 0.82f), (38, 0.63f), (33, 0.72f), (30, 0.7f), (32, 0.75f),
         (30, 0.58f), (42, 0.75f), (33, 0.75f), (34, 0.85f), (38, 0.82f),
         (38, 0.95f), (32, 1f), (38, 0.7f), (42, 0.85f), (34, 0.65f),
-        (33, 0.8f), (38, 0.65f), (32, 0.9f), (34, 0.7f), (40, 0.7f),
+        (33, 0.8f), (38, 0.65f), (32, 0.9f), (34, 0.7f), (26, 0.7f),
     ];
 
-    /// <summary>Seconds that each boss is meant to survive in endless mode.</summary>
-    private static readonly int[] EndlessSeconds =
-    [
-        // Bosses whose attacks are hard to dodge have shorter fights.
-        45, 45, 38, 25, 45, 32, 38, 29, 35, 45,
-        42, 32, 28, 37, 31, 28, 45, 39, 35, 44,
-        45, 31, 28, 30, 24, 36, 29, 23, 16, 20,
-    ];
+    /// <summary>Seconds that a boss in the middle and at the end of an endless stage is meant to survive, long enough to show all attacks.</summary>
+    private const float MiddleSeconds = 26f, LastSeconds = 32f;
 
     /// <summary>Measured damage per second that players deal to each of the first bosses in boss mode. Later bosses use the last value.</summary>
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
-    /// <summary>Damage per second that a typical player deals to the boss, by stage.</summary>
-    private static readonly float[] EndlessDamage =
+    /// <summary>Measured damage per second that a typical player deals to the two bosses of each stage. Guns are still weaker in the middle.</summary>
+    private static readonly (float Middle, float Last)[] EndlessDamage =
     [
-        // The damage is higher after easy waves: players lose fewer gun levels there, so they reach the boss with a stronger gun.
-        300f, 480f, 560f, 500f, 640f, 800f, 780f, 1100f, 1450f, 1450f,
-        1400f, 1250f, 1350f, 1450f, 1500f, 1900f, 2400f, 2200f, 2000f, 2900f,
+        // BossHitPoints.cs says when to measure this again. Run "endless 1-20 --tries 16" in tests/Pilot. See the columns
+        // "damage per second to mini or earlier boss" and "damage per second to boss".
+        (480f, 520f), (590f, 620f), (660f, 680f), (850f, 790f), (940f, 1100f),
+        (1120f, 1140f), (1030f, 1310f), (1220f, 1260f), (1240f, 1590f), (1570f, 1920f),
+        (1990f, 2600f), (2070f, 2430f), (1810f, 2270f), (2350f, 2790f), (2110f, 2450f),
+        (2060f, 3090f), (2410f, 3520f), (2320f, 3670f), (2830f, 3570f), (2040f, 3940f),
     ];
 
     /// <summary>Multiplier for the hit points, by difficulty. Lower on higher difficulties, because their attacks are harder to dodge.</summary>
@@ -52,8 +49,12 @@ public static class NonCampaignBosses
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
     /// <summary>Returns the hit points of a boss on a stage of endless mode.</summary>
-    /// <param name="number">Number of the boss, counted from 1.</param>
-    public static float HpInEndless(int number, int stage) => GetOrLast(EndlessSeconds, number) * GetOrLast(EndlessDamage, stage);
+    /// <param name="isLast">Whether the stage ends with this boss.</param>
+    public static float HpInEndless(int stage, bool isLast)
+    {
+        var (middle, last) = GetOrLast(EndlessDamage, stage);
+        return isLast ? last * LastSeconds : middle * MiddleSeconds;
+    }
 
     /// <summary>Returns the value at a 1-based position, or the last value if the position is past the end.</summary>
     private static T GetOrLast<T>(T[] values, int number) => values[Math.Clamp(number, 1, values.Length) - 1];

@@ -37,9 +37,10 @@ public static class BossWaves
     /// <summary>Adds a boss with hit points for the selected endless stage.</summary>
     private static void AddEndlessBoss(WaveSpawnerOfTemplate wave, BossModeRow row, Template template)
     {
-        var stage = GlobalVariable.endlessStageSelected;
-        var level = EndlessStageTable.GetRowById(stage)?.MaxCampaignLevel ?? row.CampaignLevelRequire;
-        var boss = BossBody.BuildFor(level, template, DifficultType.Medium, NonCampaignBosses.HpInEndless(row.Level, stage));
+        var stage = EndlessStageTable.GetRowById(GlobalVariable.endlessStageSelected);
+        var isLast = stage is not null && EndlessWaveBossTable.GetRowById(stage.Stage, stage.TotalWave)?.BossId == row.BossId;
+        var hp = NonCampaignBosses.HpInEndless(GlobalVariable.endlessStageSelected, isLast);
+        var boss = BossBody.BuildFor(stage?.MaxCampaignLevel ?? row.CampaignLevelRequire, template, DifficultType.Medium, hp);
         boss.At = WaitingPosition;
         wave.listAdditionalEnemy.Add(boss);
         wave.Object.Add(boss);
