@@ -203,6 +203,29 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
+    public void After_the_first_chapter_the_leader_of_each_group_or_its_first_enemy_attacks_soon()
+    {
+        Write("Levels/Enemies.txt", "gun levels 0 0\nscout 3 flies\ngnat 1 flies");
+        Write("Levels/Formations.txt", "");
+        const string Wave = """
+            # Wave
+            3 scout!2 | row -3 3 4 | top 2 | 0 | dive 3+1 5
+            3 gnat | row -3 3 3 | top 2 | 0 | dart 2+0.5 5
+            2 gnat | row -1 1 2 | top 2 | 9 | jump 1+2
+            2 scout!2 | row -1 1 5 | top 2 | 9 | jump 4
+
+            """;
+        Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 13).Select(level => $"level {level}\n{Wave}")));
+        Assert.Equal([], Build());
+        Assert.Equal("3 4 5 2 2.5 3 1 3 4 4", GetSecondsToAttack(12));
+        Assert.Equal("3 1.2 5 1.2 2.5 3 1 3 4 1.2", GetSecondsToAttack(13));
+
+        string GetSecondsToAttack(int level) => string.Join(' ', Read($"BattleData/MoveData/campaign_{level}_1").EnumerateArray()
+            .Select(move => ((string[])["delayStartMoveAround", "timeDelayMoveSquid", "delayJump"])
+                .Select(key => move.TryGetProperty(key, out var seconds) ? seconds.GetRawText() : null).First(x => x is not null)));
+    }
+
+    [Fact]
     public void An_enemy_group_that_would_overlap_another_moves_to_the_next_free_row()
     {
         // The third group arrives late enough to reuse the row of the first one.

@@ -21,6 +21,9 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Seconds from the arrival of a warping or popping enemy to its first shot, so that the player sees the warning.</summary>
     private const float ShotAfterAppearance = 0.9f;
 
+    /// <summary>Maximum number of seconds from an enemy's arrival to its first leap, dart or dive, for one enemy of each group.</summary>
+    private const float MaxSecondsToAttack = 1.2f;
+
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
 
@@ -51,7 +54,11 @@ public sealed class Growth(Bestiary bestiary)
             if (!wave.HasBossOrMini) AddSecondRank(wave, fraction, spacing, firesToo: level.Number > LastLevelWithSilentSecondRank);
             ChangeShots(wave, level.Pauses, bestiary.ShotSpeedAt(level.Number));
             if (level.Number <= LastLevelWithSilentSecondRank) Change(wave, JumpAfterRest);
-            else ChooseShooters(wave);
+            else
+            {
+                ChooseShooters(wave);
+                AdvanceAttacks(wave);
+            }
         }
     }
 
@@ -122,6 +129,20 @@ public sealed class Growth(Bestiary bestiary)
             due--;
             return enemy with { Fire = fire with { Every = every } };
         });
+    }
+
+    /// <summary>Lets one enemy of each group attack soon: its leader, or else the first. Most others are shot down before their first attack.</summary>
+    private static void AdvanceAttacks(Wave wave)
+    {
+        var attackers = wave.Enemies.Index().Where(x => x.Item.Flight.Habits.Any(IsAttack));
+        foreach (var group in attackers.GroupBy(x => (x.Item.Id, x.Item.Begin)).ToList())
+        {
+            var (i, enemy) = group.MaxBy(x => x.Item.IsLeader);
+            var habits = enemy.Flight.Habits.Select(x => IsAttack(x) ? x with { First = MathF.Min(x.First, MaxSecondsToAttack) } : x);
+            wave.Enemies[i] = enemy with { Flight = enemy.Flight with { Habits = [.. habits] } };
+        }
+
+        static bool IsAttack(Habit habit) => habit.Kind is HabitKind.Jump or HabitKind.Dart or HabitKind.Dive;
     }
 
     /// <summary>Returns the shortest time to the first shot, and between two shots, with which the enemy is in sight when it fires.</summary>
