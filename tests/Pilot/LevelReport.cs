@@ -72,9 +72,10 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Average(x => x.Guns):0.#}\t{tries.Max(x => x.SlowestFrame):0}\t" +
         $"{PerWave(x => x.Seconds, "0")}\t{PerWave(x => Array.ConvertAll(x.Deaths, y => (float)y), "0.##")}\t{MostDeadly()}\t" +
         $"{Enemies:0.0}\t{tries.Average(x => x.Shots):0.0}\t{Empty:0%}\t{tries.Max(x => x.LongestEmpty):0.0}\t" +
-        $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t{BossShown?.ToString("0%", CultureInfo.InvariantCulture) ?? "-"}\t{tries.Average(x => x.Drones):0.0}\t" +
-        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{NearlyEmpty:0.0%}\t{LongestNearlyEmpty:0.0}\t{tries.Max(x => x.LongestHeld):0.0}\t" +
-        $"{Median(x => x.EarlierBossSeconds):0}\t{Median(x => x.EarlierBossDamage):0}\t" +
+        $"{EnemyLifetime:0.0}\t{Median(x => x.BossSeconds):0}\t{Median(x => x.BossDamage):0}\t" +
+        $"{BossShown?.ToString("0%", CultureInfo.InvariantCulture) ?? "-"}\t{tries.Average(x => x.Drones):0.0}\t" +
+        $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{NearlyEmpty:0.0%}\t{LongestNearlyEmpty:0.0}\t" +
+        $"{tries.Max(x => x.LongestHeld):0.0}\t{Median(x => x.EarlierBossSeconds):0}\t{Median(x => x.EarlierBossDamage):0}\t" +
         $"{string.Join(", ", Attacks.Select(x => $"{x.Species} {x.Attackers} of {x.Enemies}"))}");
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>

@@ -3,7 +3,8 @@ namespace Vantoria.Pilot;
 /// <summary>Builds the last line of the report, with the levels that need attention.</summary>
 public static class LevelSummary
 {
-    private const float EmptySky = 0.15f, LongThinSky = 4f, ShortLife = 1.8f, HardlyWon = 0.45f, ShortBattle = 65f, LongBattle = 150f, BossShown = 0.75f;
+    private const float EmptySky = 0.15f, LongThinSky = 4f, ShortLife = 1.8f, HardlyWon = 0.45f, FewAttacks = 0.75f;
+    private const float ShortBattle = 65f, LongBattle = 150f;
 
     public static string Of(IReadOnlyList<LevelReport> levels)
     {
@@ -16,7 +17,7 @@ public static class LevelSummary
             + $"and for more than {LongThinSky:0} s at once: {Name(x => x.LongestNearlyEmpty > LongThinSky)}; "
             + $"half of the enemies live less than {ShortLife:0.0} s: {Name(x => x.EnemyLifetime < ShortLife)}; "
             + $"under {ShortBattle:0} s: {Name(x => x.Seconds < ShortBattle)}; over {LongBattle:0} s: {Name(x => x.Seconds > LongBattle)}; "
-            + $"the boss dies before it has used {BossShown:0%} of its attacks: {Name(x => x.BossShown < BossShown)}; "
+            + $"the boss dies before it has used {FewAttacks:0%} of its attacks: {Name(x => x.BossShown < FewAttacks)}; "
             + $"hardly ever leap, dart or dive: {List(levels.SelectMany(x => x.IdleSpecies.Select(species => $"{species} {x.Level}")))}";
 
         string Name(Predicate<LevelReport> isWeak) => List(levels.Where(x => isWeak(x)).Select(x => $"{x.Level}"));

@@ -21,15 +21,15 @@ public static class NonCampaignBosses
     /// <summary>Measured damage per second that players deal to each of the first bosses in boss mode. Later bosses use the last value.</summary>
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
-    /// <summary>Measured damage per second that a typical player deals to the two bosses of each stage. Guns are still weaker in the middle.</summary>
+    /// <summary>Measured damage per second that a typical player deals to the boss in the middle and at the end of each stage.</summary>
     private static readonly (float Middle, float Last)[] EndlessDamage =
     [
         // BossHitPoints.cs says when to measure this again. Run "endless 1-20 --tries 16" in tests/Pilot. See the columns
         // "damage per second to mini or earlier boss" and "damage per second to boss".
-        (480f, 520f), (590f, 620f), (660f, 680f), (850f, 790f), (940f, 1100f),
-        (1120f, 1140f), (1030f, 1310f), (1220f, 1260f), (1240f, 1590f), (1570f, 1920f),
-        (1990f, 2600f), (2070f, 2430f), (1810f, 2270f), (2350f, 2790f), (2110f, 2450f),
-        (2060f, 3090f), (2410f, 3520f), (2320f, 3670f), (2830f, 3570f), (2040f, 3940f),
+        (480f, 520f), (590f, 620f), (660f, 680f), (830f, 700f), (940f, 1100f),
+        (1120f, 1140f), (1000f, 1440f), (1220f, 1260f), (1240f, 1590f), (1570f, 1920f),
+        (1990f, 2600f), (2200f, 2850f), (1900f, 2550f), (1950f, 2850f), (2000f, 2490f),
+        (2200f, 3300f), (2410f, 3520f), (2600f, 3670f), (2300f, 4100f), (2150f, 4650f),
     ];
 
     /// <summary>Multiplier for the hit points, by difficulty. Lower on higher difficulties, because their attacks are harder to dodge.</summary>

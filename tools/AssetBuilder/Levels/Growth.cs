@@ -131,7 +131,7 @@ public sealed class Growth(Bestiary bestiary)
         });
     }
 
-    /// <summary>Lets one enemy of each group attack soon: its leader, or else the first. Most others are shot down before their first attack.</summary>
+    /// <summary>Lets one enemy of each group attack soon: its leader, or else the first. Most others are shot down before they attack.</summary>
     private static void AdvanceAttacks(Wave wave)
     {
         var attackers = wave.Enemies.Index().Where(x => x.Item.Flight.Habits.Any(IsAttack));
