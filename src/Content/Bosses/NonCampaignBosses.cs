@@ -26,10 +26,10 @@ public static class NonCampaignBosses
     [
         // BossHitPoints.cs says when to measure this again. Run "endless 1-20 --tries 16" in tests/Pilot. See the columns
         // "damage per second to mini or earlier boss" and "damage per second to boss".
-        (480f, 520f), (590f, 620f), (660f, 680f), (830f, 700f), (940f, 1100f),
+        (480f, 520f), (590f, 620f), (660f, 680f), (830f, 800f), (940f, 1100f),
         (1120f, 1140f), (1000f, 1440f), (1220f, 1260f), (1240f, 1590f), (1570f, 1920f),
         (1990f, 2600f), (2200f, 2850f), (1900f, 2550f), (1950f, 2850f), (2000f, 2490f),
-        (2200f, 3300f), (2410f, 3520f), (2600f, 3670f), (2300f, 4100f), (2150f, 4650f),
+        (2200f, 3300f), (2300f, 3520f), (2100f, 3670f), (2300f, 3600f), (2150f, 4300f),
     ];
 
     /// <summary>Multiplier for the hit points, by difficulty. Lower on higher difficulties, because their attacks are harder to dodge.</summary>
