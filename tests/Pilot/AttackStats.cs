@@ -3,11 +3,11 @@ namespace Vantoria.Pilot;
 /// <summary>Number of a species' enemies that can leap, dart, dive or charge at the ship, and how many of them did.</summary>
 public sealed record SpeciesAttacks(string Species, int Enemies, int Attackers);
 
-/// <summary>Counts the common enemies that attack with their bodies. Most are shot down before their first attack.</summary>
+/// <summary>Counts the common enemies that leap, dart, dive or charge. Most are shot down before they attack.</summary>
 internal sealed class AttackStats
 {
-    /// <summary>A jump after a longer rest only keeps an ignored enemy from blocking the wave, so it is not an attack of the species.</summary>
-    private const float MaxSecondsToJump = 10f;
+    /// <summary>A jump after exactly this time only keeps an ignored enemy from blocking the wave, so it is not an attack of the species.</summary>
+    private const float RestSeconds = 14f;
 
     private readonly Dictionary<EnemyMovementClassic, string> species = [];
     private readonly Dictionary<EnemyMovementClassic, float> attackTimes = [];
@@ -34,5 +34,5 @@ internal sealed class AttackStats
     }
 
     private static bool CanAttack(EnemyMoveDataClassic data) => !data.loopPath
-        && (data.jumpToChar && data.delayJump <= MaxSecondsToJump || data.isSquidMove || data.isMoveAround || data.moveToChar || data.hitToFly);
+        && (data.jumpToChar && data.delayJump != RestSeconds || data.isSquidMove || data.isMoveAround || data.moveToChar || data.hitToFly);
 }

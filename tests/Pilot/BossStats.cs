@@ -1,10 +1,12 @@
 namespace Vantoria.Pilot;
 
 /// <summary>A fight against a boss or mini boss.</summary>
-internal sealed class BossFight(bool isMini)
+internal sealed class BossFight(string id, bool isMini)
 {
     private readonly float firstHitTime = Time.Now;
     private float damage;
+
+    public string Id => id;
 
     public bool IsMini => isMini;
 
@@ -21,8 +23,10 @@ internal sealed class BossFight(bool isMini)
 /// <summary>Statistics of a battle's bosses, such as their survival time and their attacks.</summary>
 internal sealed class BossStats
 {
-    /// <summary>Seconds without a hit after which the next hit is attributed to another boss.</summary>
+    /// <summary>Seconds without a hit after which the next hit is attributed to another boss with the same id.</summary>
     private const float SecondsBetweenBosses = 10f;
+
+    private readonly List<BossFight> fights = [];
 
     /// <summary>Types of all attacks of the latest boss.</summary>
     private readonly HashSet<Type> attacks = [];
@@ -30,13 +34,11 @@ internal sealed class BossStats
     /// <summary>Types of the attacks that the latest boss has started so far.</summary>
     private readonly HashSet<Type> started = [];
 
-    private BossFight? previous, latest;
+    /// <summary>The fight against the battle's final boss. Null if no boss was hit.</summary>
+    public BossFight? Final => fights.FindLast(x => !x.IsMini);
 
-    /// <summary>The fight against the battle's final boss. Null if no such boss was hit.</summary>
-    public BossFight? Final => latest is { IsMini: false } ? latest : null;
-
-    /// <summary>The last fight before the final one, or the last fight against a mini boss. Null if there was none.</summary>
-    public BossFight? Earlier => latest is { IsMini: true } ? latest : previous;
+    /// <summary>The last fight against another boss, or else against a mini boss. Null if there was none.</summary>
+    public BossFight? Earlier => fights.FindLast(x => !x.IsMini && x != Final) ?? fights.FindLast(x => x.IsMini);
 
     /// <summary>Fraction of the final boss's attacks that have been started.</summary>
     public float StartedAttacks => attacks.Count == 0 ? 0f : started.Count / (float)attacks.Count;
@@ -53,13 +55,14 @@ internal sealed class BossStats
     public void OnDamage(in DamageResult result)
     {
         if (result.HpLost <= 0f || result.objectTakeDamage?.Tag is not (TagLibrary.Boss or TagLibrary.MiniBoss)) return;
-        var isMini = result.objectTakeDamage.Tag == TagLibrary.MiniBoss;
-        if (latest is null || latest.IsMini != isMini || Time.Now - latest.LastHitTime > SecondsBetweenBosses)
+        var id = result.objectTakeDamage.GetInParents<EnemyInfo>()!.Id;
+        var fight = fights.Find(x => x.Id == id && Time.Now - x.LastHitTime <= SecondsBetweenBosses);
+        if (fight is null)
         {
-            (previous, latest) = (latest, new BossFight(isMini));
+            fights.Add(fight = new BossFight(id, result.objectTakeDamage.Tag == TagLibrary.MiniBoss));
             attacks.Clear();
             started.Clear();
         }
-        latest.AddHit(result.HpLost);
+        fight.AddHit(result.HpLost);
     }
 }

@@ -67,10 +67,10 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Seconds between the first and the last hit on a mini boss, or on a boss before the final one.</summary>
     public float EarlierBossSeconds { get; init; }
 
-    /// <summary>Damage per second that the player dealt to this earlier boss.</summary>
+    /// <summary>Damage per second that the player dealt to a mini boss, or to a boss before the final one.</summary>
     public float EarlierBossDamage { get; init; }
 
-    /// <summary>Common enemies that can attack with their bodies, by species.</summary>
+    /// <summary>Common enemies that can leap, dart, dive or charge, by species.</summary>
     public SpeciesAttacks[] Attacks { get; init; } = [];
 }
 

@@ -9,7 +9,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         + "\tenemies in sight\tbullets in sight\tnobody in sight\tlongest time without enemies\tan enemy lives"
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3"
         + "\tat most 2 in sight\tlongest time with at most 2\tlongest wait for the last enemy"
-        + "\tmini or earlier boss lifetime\tdamage per second to mini or earlier boss\tleaps, darts and dives";
+        + "\tmini or earlier boss lifetime\tdamage per second to mini or earlier boss\tleap, dart, dive or charge";
 
     /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
@@ -60,11 +60,11 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     /// <summary>Fraction of its attacks that the boss used: the lowest value of all won battles. Null without a boss or a win.</summary>
     public float? BossShown => HasBoss ? tries.Where(x => x.Deaths.Sum() < x.Lives).Select(x => (float?)x.BossShown).Min() : null;
 
-    /// <summary>Common enemies that can attack with their bodies, by species, added up over all attempts.</summary>
+    /// <summary>Common enemies that can leap, dart, dive or charge, by species, added up over all attempts.</summary>
     public IEnumerable<SpeciesAttacks> Attacks => tries.SelectMany(x => x.Attacks).GroupBy(x => x.Species)
         .Select(x => new SpeciesAttacks(x.Key, x.Sum(y => y.Enemies), x.Sum(y => y.Attackers)));
 
-    /// <summary>Species that can attack with their bodies, but do so in fewer than half of the battles.</summary>
+    /// <summary>Species that can leap, dart, dive or charge, but with fewer than one attacker in two battles.</summary>
     public IEnumerable<string> IdleSpecies => Attacks.Where(x => 2 * x.Attackers < tries.Count).Select(x => x.Species);
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,

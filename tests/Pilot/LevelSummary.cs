@@ -18,10 +18,12 @@ public static class LevelSummary
             + $"half of the enemies live less than {ShortLife:0.0} s: {Name(x => x.EnemyLifetime < ShortLife)}; "
             + $"under {ShortBattle:0} s: {Name(x => x.Seconds < ShortBattle)}; over {LongBattle:0} s: {Name(x => x.Seconds > LongBattle)}; "
             + $"the boss dies before it has used {FewAttacks:0%} of its attacks: {Name(x => x.BossShown < FewAttacks)}; "
-            + $"hardly ever leap, dart or dive: {List(levels.SelectMany(x => x.IdleSpecies.Select(species => $"{species} {x.Level}")))}";
+            + $"hardly ever leap, dart, dive or charge: "
+            + Describe(levels.SelectMany(x => x.IdleSpecies.Select(species => $"{species} {x.Level}")), ", ");
 
-        string Name(Predicate<LevelReport> isWeak) => List(levels.Where(x => isWeak(x)).Select(x => $"{x.Level}"));
+        string Name(Predicate<LevelReport> isWeak) => Describe(levels.Where(x => isWeak(x)).Select(x => $"{x.Level}"));
 
-        static string List(IEnumerable<string> weak) => weak.ToList() is { Count: > 0 } all ? $"{all.Count} ({string.Join(' ', all)})" : "none";
+        static string Describe(IEnumerable<string> weak, string separator = " ") =>
+            weak.ToList() is { Count: > 0 } all ? $"{all.Count} ({string.Join(separator, all)})" : "none";
     }
 }

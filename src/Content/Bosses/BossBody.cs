@@ -13,7 +13,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     [
         // BossHitPoints.cs says when to measure this again. Run "campaign 7,19,31 --tries 16" in tests/Pilot.
         // See the column "damage per second to mini or earlier boss".
-        (7, 320f), (19, 530f), (31, 1000f), (43, 1400f), (55, 2300f), (67, 2150f), (79, 3050f), (91, 3200f), (107, 3300f), (118, 3450f),
+        (7, 320f), (19, 530f), (31, 1000f), (43, 1400f), (55, 2300f), (67, 2150f), (79, 3050f), (91, 3200f), (107, 3300f), (115, 3400f), (118, 4200f),
     ];
 
     /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
@@ -149,6 +149,9 @@ public sealed partial class BossBody
     /// <summary>Seconds from the last shot of an attack until the first sign of the next attack.</summary>
     private const float Rest = 0.8f;
 
+    /// <summary>Multiplier for the hit points of mini bosses in endless mode.</summary>
+    private const float EndlessMiniFactor = 0.5f;
+
     /// <summary>First campaign level on which bosses announce their attacks for a shorter time.</summary>
     private const int FirstRestlessLevel = 88;
 
@@ -184,7 +187,9 @@ public sealed partial class BossBody
         pace = overrides.Pace ?? plan.Pace;
         Difficult = overrides.Difficult ?? GlobalVariable.Battle.difficult;
         Level = overrides.Level ?? plan.Level;
-        var hp = (overrides.Hp * plan.HpFactor ?? plan.HpAt(Level, Difficult)) / (pair is null ? 1f : 2f);
+        var hp = (overrides.Hp is { } given ? MathF.Round(given * plan.HpFactor) : plan.HpAt(Level, Difficult)) / (pair is null ? 1f : 2f);
+        // Endless mode uses mini bosses in its first waves, too, when the ship's gun is still weak.
+        if (plan.IsMini && Scenes.Current.Name == BattleScenes.EndlessMode) hp = MathF.Round(hp * EndlessMiniFactor);
         Stats = new ObjectAttribute
         {
             id = plan.Id,

@@ -9,16 +9,16 @@ internal static class BossHitPoints
     /// <summary>Seconds that a boss is meant to survive under fire, on levels up to <see cref="LastShortLevel"/> and on later ones.</summary>
     private const float ShortFight = 28f, LongFight = 35f;
 
-    /// <summary>Factor for these seconds on Medium and Hard, because the attacks there are harder to dodge.</summary>
-    private const float HarderFight = 0.9f;
+    /// <summary>Multiplier for the length of fights on Medium and Hard, where attacks are harder to dodge.</summary>
+    private const float HarderFightFactor = 0.9f;
 
     /// <summary>Measured damage per second that a typical player deals to a boss, by level and difficulty.</summary>
     private static readonly (int Level, float Easy, float Medium, float Hard)[] Damage =
     [
-        // Hit points are calculated from this damage, so it must not decrease from Easy to Hard.
+        // Hit points are calculated from this damage, and must not decrease from Easy to Hard. Raise measured values if necessary.
         // Measure it again after changes to ships, guns, drones, upgrades or their prices, and if the Pilot's summary names bosses that die too soon.
         // Run "campaign 4,8,12 --difficulty Hard --tries 16" in tests/Pilot. See the column "damage per second to boss".
-        (4, 320f, 350f, 550f), (8, 450f, 530f, 1100f), (12, 750f, 750f, 2000f),
+        (4, 320f, 360f, 550f), (8, 450f, 530f, 1100f), (12, 750f, 840f, 2000f),
         (16, 660f, 790f, 2100f), (20, 630f, 1200f, 2900f), (24, 1250f, 1400f, 5100f),
         (28, 1050f, 1600f, 4200f), (32, 1350f, 2250f, 5050f), (36, 1300f, 2000f, 5000f),
         (40, 1350f, 2550f, 5350f), (44, 1700f, 3200f, 9850f), (48, 1850f, 3200f, 9050f),
@@ -36,7 +36,7 @@ internal static class BossHitPoints
         var (from, to) = (Damage[Math.Max(above - 1, 0)], Damage[above]);
         if (level > Damage[^1].Level) from = to = Damage[^1];
         var fraction = to.Level == from.Level ? 0f : Math.Clamp((level - from.Level) / (float)(to.Level - from.Level), 0f, 1f);
-        var seconds = (level <= LastShortLevel ? ShortFight : LongFight) * (difficult == DifficultType.Easy ? 1f : HarderFight);
+        var seconds = (level <= LastShortLevel ? ShortFight : LongFight) * (difficult == DifficultType.Easy ? 1f : HarderFightFactor);
         return MathF.Round(float.Lerp(Of(from), Of(to), fraction) * seconds);
 
         float Of((int Level, float Easy, float Medium, float Hard) row) => difficult switch

@@ -19,6 +19,7 @@ public static class NonCampaignBosses
     private const float MiddleSeconds = 26f, LastSeconds = 32f;
 
     /// <summary>Measured damage per second that players deal to each of the first bosses in boss mode. Later bosses use the last value.</summary>
+    // BossHitPoints.cs says when to measure this again. Run "boss 1-5 --tries 16" in tests/Pilot. See the column "damage per second to boss".
     private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
 
     /// <summary>Measured damage per second that a typical player deals to the boss in the middle and at the end of each stage.</summary>
@@ -26,16 +27,16 @@ public static class NonCampaignBosses
     [
         // BossHitPoints.cs says when to measure this again. Run "endless 1-20 --tries 16" in tests/Pilot. See the columns
         // "damage per second to mini or earlier boss" and "damage per second to boss".
-        (480f, 520f), (590f, 620f), (660f, 680f), (830f, 800f), (940f, 1100f),
-        (1120f, 1140f), (1000f, 1440f), (1220f, 1260f), (1240f, 1590f), (1570f, 1920f),
+        (480f, 520f), (590f, 620f), (650f, 620f), (850f, 740f), (940f, 1050f),
+        (1120f, 1200f), (1000f, 1400f), (1220f, 1300f), (1240f, 1600f), (1700f, 1990f),
         (1990f, 2600f), (2200f, 2850f), (1900f, 2550f), (1950f, 2850f), (2000f, 2490f),
-        (2200f, 3300f), (2300f, 3520f), (2100f, 3670f), (2300f, 3600f), (2150f, 4300f),
+        (2200f, 3300f), (2300f, 3520f), (2100f, 3670f), (2400f, 3600f), (2150f, 4000f),
     ];
 
     /// <summary>Multiplier for the hit points, by difficulty. Lower on higher difficulties, because their attacks are harder to dodge.</summary>
     private static readonly float[] Toughness = [1f, 0.95f, 0.9f];
 
-    /// <summary>Returns the hit points of a boss in boss mode, which is called "hunt" in names.</summary>
+    /// <summary>Returns the hit points of a boss in boss mode, which is called "hunt" in names, before <see cref="BossPlan.HpFactor"/>.</summary>
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float HpInHunt(int number, DifficultType difficult)
     {
@@ -48,7 +49,7 @@ public static class NonCampaignBosses
     /// <param name="number">Number of the boss, counted from 1.</param>
     public static float PaceInHunt(int number) => GetOrLast(Hunt, number).Pace;
 
-    /// <summary>Returns the hit points of a boss on a stage of endless mode.</summary>
+    /// <summary>Returns the hit points of a boss on a stage of endless mode, before <see cref="BossPlan.HpFactor"/>.</summary>
     /// <param name="isLast">Whether the stage ends with this boss.</param>
     public static float HpInEndless(int stage, bool isLast)
     {

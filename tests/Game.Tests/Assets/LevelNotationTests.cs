@@ -211,7 +211,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             # Wave
             3 scout!2 | row -3 3 4 | top 2 | 0 | dive 3+1 5
             3 gnat | row -3 3 3 | top 2 | 0 | dart 2+0.5 5
-            2 gnat | row -1 1 2 | top 2 | 9 | jump 1+2
+            2 gnat!2 | row -1 1 2 | top 2 | 9 | jump 1+2
             2 scout!2 | row -1 1 5 | top 2 | 9 | jump 4
 
             """;

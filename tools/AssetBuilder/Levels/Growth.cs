@@ -21,8 +21,11 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Seconds from the arrival of a warping or popping enemy to its first shot, so that the player sees the warning.</summary>
     private const float ShotAfterAppearance = 0.9f;
 
-    /// <summary>Maximum number of seconds from an enemy's arrival to its first leap, dart or dive, for one enemy of each group.</summary>
-    private const float MaxSecondsToAttack = 1.2f;
+    /// <summary>If a group's first leap, dart or dive comes later than this many seconds after an arrival, one enemy attacks sooner.</summary>
+    private const float LateAttack = 1.7f;
+
+    /// <summary>Seconds from the arrival of this one enemy to its first attack.</summary>
+    private const float EarlyAttack = 1.2f;
 
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
@@ -131,14 +134,19 @@ public sealed class Growth(Bestiary bestiary)
         });
     }
 
-    /// <summary>Lets one enemy of each group attack soon: its leader, or else the first. Most others are shot down before they attack.</summary>
+    /// <summary>
+    /// Lets one enemy of each group attack early: its leader, or else the first. Most others are shot down before they attack. Groups that already
+    /// attack early keep their order.
+    /// </summary>
+    /// <remarks>Lines of the same species with the same start count as one group.</remarks>
     private static void AdvanceAttacks(Wave wave)
     {
         var attackers = wave.Enemies.Index().Where(x => x.Item.Flight.Habits.Any(IsAttack));
         foreach (var group in attackers.GroupBy(x => (x.Item.Id, x.Item.Begin)).ToList())
         {
+            if (group.SelectMany(x => x.Item.Flight.Habits).Where(IsAttack).Min(x => x.First) <= LateAttack) continue;
             var (i, enemy) = group.MaxBy(x => x.Item.IsLeader);
-            var habits = enemy.Flight.Habits.Select(x => IsAttack(x) ? x with { First = MathF.Min(x.First, MaxSecondsToAttack) } : x);
+            var habits = enemy.Flight.Habits.Select(x => IsAttack(x) ? x with { First = EarlyAttack } : x);
             wave.Enemies[i] = enemy with { Flight = enemy.Flight with { Habits = [.. habits] } };
         }
 

@@ -76,6 +76,17 @@ public class BossRulesTests
     }
 
     [Fact]
+    public void No_boss_has_fewer_hit_points_on_a_higher_difficulty()
+    {
+        var weaker =
+            from level in Enumerable.Range(1, 120)
+            let hp = Enum.GetValues<DifficultType>().Select(difficult => new BossPlan("", Boss15.Look, level).HpAt(level, difficult)).ToList()
+            where !hp.SequenceEqual(hp.Order())
+            select $"level {level}: {string.Join(", ", hp)}";
+        Assert.Equal([], weaker);
+    }
+
+    [Fact]
     public void The_shield_of_Lord_Copycat_is_wider_than_his_body()
     {
         using var host = new Host().StartGame();

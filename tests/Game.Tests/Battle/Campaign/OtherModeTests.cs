@@ -1,3 +1,4 @@
+using Vantoria.Content.Bosses;
 using Vantoria.Gallery;
 using Vantoria.Missions;
 
@@ -81,6 +82,17 @@ public sealed class OtherModeTests
         Assert.Equal((3, 0, amountBefore + reward.amount),
             (EndlessModeDI.CurrentStage, EndlessModeDI.CompletedToWave, GameItemDI.GetAmount(reward.id)));
         Assert.Empty(fight.Host.Errors);
+    }
+
+    [Fact]
+    public void The_last_boss_of_an_endless_stage_has_other_hit_points_than_the_one_in_the_middle()
+    {
+        using var fight = CampaignFight.ForOtherMode();
+        GlobalVariable.endlessStageSelected = 2;
+        Assert.Equal((NonCampaignBosses.HpInEndless(2, isLast: false), NonCampaignBosses.HpInEndless(2, isLast: true)), (GetBossHp(5), GetBossHp(10)));
+
+        static float GetBossHp(int wave) => EndlessWaveBossTable.GetRowById(2, wave)!.WaveTemplate!.Build().Require<WaveSpawner>()
+            .GetBossInWave()!.Require<ObjectDamageable>().MaxHp;
     }
 
     [Fact]
