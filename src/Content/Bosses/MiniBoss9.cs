@@ -33,7 +33,7 @@ public static class MiniBoss9
             homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 3, fireRate = 4f, restTimeFire = 6f,
             onBurst = _ => boss.Strike(),
             objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
-            // Short and early shields, because this mini boss survives only about ten seconds.
+            // Short and early shields, because this mini boss survives only about eight seconds.
             shieldDuration = 1.5f, restTimeShield = 2.5f,
         });
     });

@@ -89,10 +89,23 @@ public sealed class OtherModeTests
     {
         using var fight = CampaignFight.ForOtherMode();
         GlobalVariable.endlessStageSelected = 2;
-        Assert.Equal((NonCampaignBosses.HpInEndless(2, isLast: false), NonCampaignBosses.HpInEndless(2, isLast: true)), (GetBossHp(5), GetBossHp(10)));
+        Assert.Equal(NonCampaignBosses.HpInEndless(2, isLast: false), GetBossHp(5));
+        Assert.Equal(NonCampaignBosses.HpInEndless(2, isLast: true), GetBossHp(10));
 
         static float GetBossHp(int wave) => EndlessWaveBossTable.GetRowById(2, wave)!.WaveTemplate!.Build().Require<WaveSpawner>()
             .GetBossInWave()!.Require<ObjectDamageable>().MaxHp;
+    }
+
+    [Fact]
+    public void Mini_bosses_have_half_of_their_hit_points_in_endless_mode()
+    {
+        using var fight = CampaignFight.ForOtherMode();
+        var hp = GetMiniBossHp();
+        GlobalVariable.endlessStageSelected = 1;
+        fight.Enter("EndlessMode");
+        Assert.Equal(hp / 2f, GetMiniBossHp(), 1f);
+
+        static float GetMiniBossHp() => Templates.Require("Enemy/mini_4").Build().GetInChildren<ObjectDamageable>()!.MaxHp;
     }
 
     [Fact]
