@@ -12,8 +12,8 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     private static readonly (int Level, float Damage)[] MeasuredDamage =
     [
         // BossHitPoints.cs says when to measure this again. Run "campaign 7,19,31 --tries 16" in tests/Pilot.
-        // See the column "damage per second to mini or earlier boss".
-        (7, 320f), (19, 530f), (31, 1000f), (43, 1400f), (55, 2300f), (67, 2150f), (79, 3050f), (91, 3200f), (107, 3300f), (115, 3400f), (118, 4200f),
+        // See the column "damage per second to mini or earlier boss". The last value is lower, because three mini bosses follow each other there.
+        (7, 320f), (19, 530f), (31, 1000f), (43, 1400f), (55, 2300f), (67, 2150f), (79, 3050f), (91, 3200f), (107, 3300f), (118, 3450f),
     ];
 
     /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
