@@ -7,6 +7,7 @@ public sealed record SpeciesAttacks(string Species, int Enemies, int Attackers);
 internal sealed class AttackStats
 {
     /// <summary>A jump after exactly this time only keeps an ignored enemy from blocking the wave, so it is not an attack of the species.</summary>
+    /// <remarks>Growth.RestSeconds should have the same value.</remarks>
     private const float RestSeconds = 14f;
 
     private readonly Dictionary<EnemyMovementClassic, string> species = [];

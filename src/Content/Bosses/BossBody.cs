@@ -12,9 +12,13 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     private static readonly (int Level, float Damage)[] MeasuredDamage =
     [
         // BossHitPoints.cs says when to measure this again. Run "campaign 7,19,31 --tries 16" in tests/Pilot.
-        // See the column "damage per second to mini or earlier boss". The last value is lower, because three mini bosses follow each other there.
+        // See the column "damage per second to mini or earlier boss". On level 118, it shows only the last of three mini bosses. Enter a lower value,
+        // because the player fights all three.
         (7, 320f), (19, 530f), (31, 1000f), (43, 1400f), (55, 2300f), (67, 2150f), (79, 3050f), (91, 3200f), (107, 3300f), (118, 3450f),
     ];
+
+    /// <summary>Multiplier for the hit points of mini bosses in endless mode.</summary>
+    private const float EndlessMiniFactor = 0.5f;
 
     /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
     private const float SideEdge = 3.52f, TopEdge = 5.15f;
@@ -111,13 +115,15 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     }
 
     /// <summary>Returns the boss's hit points on a campaign level. For mini bosses, the difficulty is ignored.</summary>
+    /// <remarks>In endless mode, mini bosses have fewer, because they also come in the first waves, when the ship's gun is still weak.</remarks>
     public float HpAt(int level, DifficultType difficult)
     {
         if (!IsMini) return MathF.Round(BossHitPoints.At(level, difficult) * HpFactor);
+        var seconds = Scenes.Current.Name == BattleScenes.EndlessMode ? Seconds * EndlessMiniFactor : Seconds;
         var above = Array.FindIndex(MeasuredDamage, 1, x => x.Level >= level);
-        if (above < 0) return MathF.Round(MeasuredDamage[^1].Damage * Seconds);
+        if (above < 0) return MathF.Round(MeasuredDamage[^1].Damage * seconds);
         var ((from, less), (to, more)) = (MeasuredDamage[above - 1], MeasuredDamage[above]);
-        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * Seconds);
+        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * seconds);
     }
 
     /// <summary>Returns the horizontal distance from the origin to a part's far edge.</summary>
@@ -148,9 +154,6 @@ public sealed partial class BossBody
 
     /// <summary>Seconds from the last shot of an attack until the first sign of the next attack.</summary>
     private const float Rest = 0.8f;
-
-    /// <summary>Multiplier for the hit points of mini bosses in endless mode.</summary>
-    private const float EndlessMiniFactor = 0.5f;
 
     /// <summary>First campaign level on which bosses announce their attacks for a shorter time.</summary>
     private const int FirstRestlessLevel = 88;
@@ -188,8 +191,6 @@ public sealed partial class BossBody
         Difficult = overrides.Difficult ?? GlobalVariable.Battle.difficult;
         Level = overrides.Level ?? plan.Level;
         var hp = (overrides.Hp is { } given ? MathF.Round(given * plan.HpFactor) : plan.HpAt(Level, Difficult)) / (pair is null ? 1f : 2f);
-        // Endless mode uses mini bosses in its first waves, too, when the ship's gun is still weak.
-        if (plan.IsMini && Scenes.Current.Name == BattleScenes.EndlessMode) hp = MathF.Round(hp * EndlessMiniFactor);
         Stats = new ObjectAttribute
         {
             id = plan.Id,

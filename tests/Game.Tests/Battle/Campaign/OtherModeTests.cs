@@ -100,12 +100,13 @@ public sealed class OtherModeTests
     public void Mini_bosses_have_half_of_their_hit_points_in_endless_mode()
     {
         using var fight = CampaignFight.ForOtherMode();
-        var hp = GetMiniBossHp();
+        var expected = GetHpOfMiniBosses().Select(x => x / 2f).ToList();
         GlobalVariable.endlessStageSelected = 1;
         fight.Enter("EndlessMode");
-        Assert.Equal(hp / 2f, GetMiniBossHp(), 1f);
+        Assert.All(GetHpOfMiniBosses(), (hp, i) => Assert.Equal(expected[i], hp, 1f));
 
-        static float GetMiniBossHp() => Templates.Require("Enemy/mini_4").Build().GetInChildren<ObjectDamageable>()!.MaxHp;
+        static List<float> GetHpOfMiniBosses() => [.. Templates.Paths.Where(x => x.StartsWith("Enemy/mini_", StringComparison.Ordinal)).Order()
+            .Select(path => Templates.Require(path).Build().GetInChildren<EnemyInfo>()!.statData!.hp)];
     }
 
     [Fact]
