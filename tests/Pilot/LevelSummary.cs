@@ -18,7 +18,7 @@ public static class LevelSummary
             + $"half of the enemies live less than {ShortLife:0.0} s: {Name(x => x.EnemyLifetime < ShortLife)}; "
             + $"under {ShortBattle:0} s: {Name(x => x.Seconds < ShortBattle)}; over {LongBattle:0} s: {Name(x => x.Seconds > LongBattle)}; "
             + $"the boss dies before it has used {FewAttacks:0%} of its attacks: {Name(x => x.BossShown < FewAttacks)}; "
-            + $"hardly ever leap, dart, dive or charge: "
+            + "hardly ever leap, dart, dive or charge: "
             + Describe(levels.SelectMany(x => x.IdleSpecies.Select(species => $"{species} {x.Level}")), ", ");
 
         string Name(Predicate<LevelReport> isWeak) => Describe(levels.Where(x => isWeak(x)).Select(x => $"{x.Level}"));

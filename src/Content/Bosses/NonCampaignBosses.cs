@@ -19,8 +19,11 @@ public static class NonCampaignBosses
     private const float MiddleSeconds = 26f, LastSeconds = 32f;
 
     /// <summary>Measured damage per second that players deal to each of the first bosses in boss mode. Later bosses use the last value.</summary>
-    // BossHitPoints.cs says when to measure this again. Run "boss 1-5 --tries 16" in tests/Pilot. See the column "damage per second to boss".
-    private static readonly float[] HuntDamage = [335f, 420f, 535f, 645f, 780f];
+    private static readonly float[] HuntDamage =
+    [
+        // BossHitPoints.cs says when to measure this again. Run "boss 1-5 --tries 16" in tests/Pilot. See the column "damage per second to boss".
+        335f, 420f, 535f, 645f, 780f,
+    ];
 
     /// <summary>Measured damage per second that a typical player deals to the boss in the middle and at the end of each stage.</summary>
     private static readonly (float Middle, float Last)[] EndlessDamage =
