@@ -149,9 +149,6 @@ public sealed partial class BossBody
     /// <summary>Height at which a boss waits off screen. Far up, because an arriving boss is nearly twice its normal size.</summary>
     public const float WaitingHeight = 10.5f;
 
-    /// <summary>Last level with ship pickups from bosses. Extras.LastLevelWithShips should have the same value.</summary>
-    private const int LastLevelWithShipDrops = 24;
-
     /// <summary>Seconds from the last shot of an attack until the first sign of the next attack.</summary>
     private const float Rest = 0.8f;
 
@@ -431,7 +428,7 @@ public sealed partial class BossBody
         dropData = new EnemyDropDataBossClassic
         {
             dropDataType = EnemyDropDataType.BossClassic, isDrop = !plan.IsMini,
-            percentDrop = Level > LastLevelWithShipDrops ? 0f : 10f,
+            percentDrop = Level > EnemyGift.LastLevelWithShips ? 0f : 10f,
         },
     };
 

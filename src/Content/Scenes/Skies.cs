@@ -34,7 +34,7 @@ public static class Skies
     private static SceneObject Build(int level)
     {
         var look = Chapters.GetLook(Chapters.GetChapter(level));
-        var shade = level % 4 == 0 ? AtBossShade : 1f;
+        var shade = BossLevels.HasBoss(level) ? AtBossShade : 1f;
         var sky = Space.Build((layers, mix, pictures) =>
             new CampaignBackgroundInGameSelector { level = level, listLayer = layers, layerMix = mix, listLayerSpriteMix = pictures },
             look.Light, shade);

@@ -154,7 +154,12 @@ public sealed class ContentRulesTests : ContentCheck
             Rule(
                 LocalizationManager.GetText(row.PackId, TextGroup.Name) is { Length: > 0 },
                 $"ShopPackIapTable, {row.PackId}: has no text in the group Name.");
-        foreach (var row in BoosterTable.Rows) CheckItemType($"BoosterTable, {row.Id}, id", row.Id, GameItemType.Normal);
+        foreach (var row in BoosterTable.Rows)
+        {
+            CheckItemType($"BoosterTable, {row.Id}, id", row.Id, GameItemType.Normal);
+            Rule(LocalizationManager.GetText(GameItemTable.GetKeyName(row.Id), TextGroup.Description) is { Length: > 0 },
+                $"BoosterTable, {row.Id}: no text in the group Description says what it does.");
+        }
         foreach (var row in EvolutionStoneFusionTable.Rows)
             foreach (var id in row.DictResult.Keys.Where(x => x.Length > 0).Append(row.EvolutionStoneId))
                 CheckItemType($"EvolutionStoneFusionTable, {row.EvolutionStoneId}", id, GameItemType.EvolutionStone);
@@ -223,7 +228,7 @@ public sealed class ContentRulesTests : ContentCheck
         {
             Rule(row.MediumRequiredStar <= row.HardRequiredStar, $"CampaignLevelTable, {row.Level}: Hard opens before Medium.");
             var boss = GetBossId(row.Level);
-            Rule(boss is not null == (row.Level % 4 == 0), $"Level {row.Level}: every fourth level ends with a boss, and only those.");
+            Rule(boss is not null == BossLevels.HasBoss(row.Level), $"Level {row.Level}: every fourth level ends with a boss, and only those.");
             Rule(
                 boss is not null == row.BossRewardAmount > 0,
                 $"CampaignLevelTable, {row.Level}, bossRewardAmount: must be more than 0 with a boss, and 0 without one.");

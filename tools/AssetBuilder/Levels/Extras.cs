@@ -8,17 +8,11 @@ public sealed class Extras(Bestiary bestiary)
 {
     private const float GuestDelay = 2f;
 
-    /// <summary>Last level with ship pickups. They give a random ship, which would be weaker than the player's in later levels.</summary>
-    private const int LastLevelWithShips = 24;
-
     /// <summary>Enemies with an early gun-level pickup are weakened to this toughness.</summary>
     private const float MaxEarlyToughness = 1f;
 
     /// <summary>Number of additional gun-level pickups in the first wave, because players miss some.</summary>
     private const int Spare = 1;
-
-    /// <summary>Enemies with at least this drop probability in percent never drop ships. EnemyDrop.cs must have the same limit.</summary>
-    private const float HighPercent = 50f;
 
     /// <summary>Positions for "guests", the extra enemies on Medium and Hard.</summary>
     private static readonly Vector2[] GuestPlaces =
@@ -36,8 +30,7 @@ public sealed class Extras(Bestiary bestiary)
     {
         AddGuests(level);
         growth.AddTo(level);
-        // After LastLevelWithShips, enemies drop no ships. BossBody.cs has the same limit for bosses.
-        if (level.Number > LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
+        if (level.Number > EnemyGift.LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.WithBoss : bestiary.GunLevels!.Value.WithoutBoss;
         foreach (var (i, wave) in level.Waves.Index())
         {
@@ -48,7 +41,7 @@ public sealed class Extras(Bestiary bestiary)
     }
 
     private static Enemy ReplaceShip(Enemy enemy) =>
-        enemy.Gift is { Percent: > 0f and < HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
+        enemy.Gift is { Percent: > 0f and < EnemyGift.HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
 
     /// <summary>Adds one extra enemy to each wave on Medium, and two on Hard.</summary>
     private void AddGuests(Level level)

@@ -1,3 +1,5 @@
+using GameDataTable;
+
 namespace Vantoria.AssetBuilder.Levels;
 
 /// <summary>The campaign's levels, and other battles, such as the tutorial. "Formations.txt" explains the notation of the files.</summary>
@@ -6,9 +8,6 @@ public sealed class LevelFiles
     public const string Folder = "Levels";
 
     private const string EnemiesFile = "Enemies.txt", FormationsFile = "Formations.txt";
-
-    /// <summary>Number of levels per boss. EndlessModeManager.cs and CampaignLevelSelectorManager.cs must have the same value.</summary>
-    private const int LevelsPerBoss = 4;
 
     private readonly Bestiary bestiary;
     private readonly GroupReader groups;
@@ -73,7 +72,7 @@ public sealed class LevelFiles
             CheckWaves(level, $"Level {level.Number}");
             foreach (var wave in level.Waves.Where(x => x.HasBoss))
             {
-                if (level.Number % LevelsPerBoss != 0)
+                if (!BossLevels.HasBoss(level.Number))
                     Fault(wave.Place, $"Bosses must be on levels 4, 8, 12 and so on, not on level {level.Number}.");
                 else if (wave != level.Waves[^1] || level.Waves.Count == 1)
                     Fault(wave.Place, $"The boss of level {level.Number} must be in its last wave, after at least one other.");

@@ -8,7 +8,7 @@ internal static class BeatenBoss
     /// <summary>Id of the boss of the current battle. Null if the battle has none, or several.</summary>
     private static string? BossId => Scenes.Current.Name switch
     {
-        BattleScenes.Campaign => Chapters.GetBossId(GlobalVariable.campaignLevelSelected),
+        BattleScenes.Campaign => BossLevels.GetBossId(GlobalVariable.campaignLevelSelected),
         BattleScenes.BossMode => BossModeTable.GetRowById(GlobalVariable.bossLevelSelected)?.BossId,
         _ => null,
     };

@@ -33,8 +33,7 @@ public static class CampaignLevelSelectorLook
         var path = new GlowingPath(line);
         var scenery = new Scenery(positions);
         var traveller = new Traveller();
-        var branches = positions.Select((_, i) => i + 1).Where(level => Chapters.GetBossId(level) is not null)
-            .Select(level => new BossBranch(level)).ToArray();
+        var branches = positions.Select((_, i) => i + 1).Where(BossLevels.HasBoss).Select(level => new BossBranch(level)).ToArray();
         var content = new SceneObject("content")
         {
             UiRect.Center(720f, height),
@@ -122,7 +121,7 @@ public static class CampaignLevelSelectorLook
             new UiGroup(), picture, button, new ButtonClickEffect_Scale(), number, padlock, plate,
             new ButtonLevelUI { button = button, textLevel = number.Require<Label>(), listStarImage = stars },
             new LevelState(button, padlock, stars, plate),
-        }.With(Chapters.GetBossId(level) is { } boss ? BossLights(boss) : []);
+        }.With(BossLevels.GetBossId(level) is { } boss ? BossLights(boss) : []);
     }
 
     /// <summary>Returns a violet light and glowing eyes for a boss that the player has not reached yet.</summary>

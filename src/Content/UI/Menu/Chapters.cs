@@ -83,9 +83,6 @@ internal static class Chapters
 
     public static int GetChapter(int level) => (level - 1) / Levels + 1;
 
-    /// <summary>Returns the id of the boss of a level. Null for levels without a boss.</summary>
-    public static string? GetBossId(int level) => level % 4 == 0 ? $"boss_{level / 4}" : null;
-
     public static UiText GetName(int chapter) => new($"chapter_{chapter}", TextGroup.Name);
 
     public static ChapterLook GetLook(int chapter) => Looks[(chapter - 1) % Looks.Length];

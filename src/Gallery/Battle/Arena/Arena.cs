@@ -155,7 +155,7 @@ internal sealed class Arena : Component
     private static int LevelOf(string id)
     {
         var number = int.Parse(id[5..], CultureInfo.InvariantCulture);
-        return id.StartsWith("boss", StringComparison.Ordinal) ? number * 4 : 7;
+        return id.StartsWith("boss", StringComparison.Ordinal) ? BossLevels.GetLevel(number) : 7;
     }
 
     private static Label NameLabel() => Kit.Text("", 27f, UiRect.Fill(62f, 0f, 62f, 0f)).Require<Label>();

@@ -99,7 +99,7 @@ public static class AnalyticsLogEventLibrary
     public static string NumberToStringWith0(int number) => number <= 9 ? "0" + number : number.ToString();
 
     public static Dictionary<string, object?> GenerateAppMetricalParametersBase_Level_Campaign(int level, DifficultType difficultType) =>
-        LevelParameters(level, "camp", UEHLibrary.start_camp, difficultType, level % 4 == 0 ? "boss" : "normal", "campaign");
+        LevelParameters(level, "camp", UEHLibrary.start_camp, difficultType, BossLevels.HasBoss(level) ? "boss" : "normal", "campaign");
 
     public static Dictionary<string, object?> GenerateAppMetricalParametersBase_Level_Boss(int level, DifficultType difficultType) =>
         LevelParameters(level, "boss", UEHLibrary.start_boss, difficultType, "normal", "boss");

@@ -76,7 +76,7 @@ public sealed class EnemyDropClassic : EnemyDrop
         }
         if (data.dropType == EnemyGift.SuperPower) drops.DropSuperPowerWithTimePass(position);
         else if (data.dropType == EnemyGift.BulletLevelUp) drops.DropBulletLevelUpWithTimePass(position);
-        else if (data.percentDrop >= 50f) DropStrong(drops, position);
+        else if (data.percentDrop >= EnemyGift.HighPercent) DropStrong(drops, position);
         else DropMixed(drops, position);
     }
 

@@ -106,14 +106,12 @@ public sealed class EndlessModeManager : ProgressModeManager
 /// <summary>Picks random campaign waves for other battle modes.</summary>
 public static class CampaignWaves
 {
-    private const int LevelsPerBoss = 4;
-
     /// <summary>Returns a random wave from the given campaign levels, but never a boss wave.</summary>
     public static CampaignBattleRow? Draw(int minLevel, int maxLevel)
     {
         var level = Rng.Range(minLevel, maxLevel + 1);
         var rows = CampaignBattleTable.GetListRowByIdWithLog(level);
-        var count = level % LevelsPerBoss == 0 ? rows.Count - 1 : rows.Count;
+        var count = BossLevels.HasBoss(level) ? rows.Count - 1 : rows.Count;
         return count > 0 ? rows[Rng.Range(0, count)] : null;
     }
 }

@@ -30,7 +30,7 @@ public sealed class EndlessStageTable : SoTableOneId<EndlessStageTable, EndlessS
     protected override int GetRowId(EndlessStageRow row) => row.Stage;
 }
 
-/// <summary>Table row for a boss wave that replaces one wave of an endless stage.</summary>
+/// <summary>Table row for a wave of an endless stage that is not drawn at random: the opening or a boss.</summary>
 public sealed class EndlessWaveBossRow
 {
     public static readonly string waveTemplateFolder = "EndlessBattleData/BossWaveTemplate";
@@ -41,7 +41,7 @@ public sealed class EndlessWaveBossRow
     [Column("waveTemplate")]
     internal string WaveTemplateName { get; init; } = "";
 
-    /// <summary>Id of the boss, which is also the name of the wave's template.</summary>
+    /// <summary>Name of the wave's template. For a boss wave, this is also the id of the boss.</summary>
     public string BossId => WaveTemplateName;
 
     public Template? WaveTemplate => field ??= Resources.Load<Template>($"{waveTemplateFolder}/{WaveTemplateName}");

@@ -5,8 +5,6 @@ namespace Vantoria.UI;
 /// <summary>The campaign map: a path with a button for each level.</summary>
 public sealed class CampaignLevelSelectorManager : Component
 {
-    private const int LevelsPerBoss = 4;
-
     private static readonly Vector2 BossPlace = new(137f, 51f);
     private const float BossScale = 0.7f;
 
@@ -57,8 +55,7 @@ public sealed class CampaignLevelSelectorManager : Component
 
     private void AddBossPreview(ButtonLevelUI button)
     {
-        if (button.Level % LevelsPerBoss != 0) return;
-        if (BossPreview.Create($"boss_{button.Level / LevelsPerBoss}", button.Object) is not { } preview) return;
+        if (BossLevels.GetBossId(button.Level) is not { } boss || BossPreview.Create(boss, button.Object) is not { } preview) return;
         preview.Transform.LocalScale = new Vector2(BossScale);
         preview.Rect!.AnchoredPosition = BossPlace;
         BossModeSelectorManager.SetupPreviewColor(preview, CampaignLevelDI.MaxLevelCanPlay >= button.Level, bossPreviewLockedMaterial);
