@@ -36,7 +36,7 @@ foreach (var day in new[] { 1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 90 })
 Console.WriteLine();
 Write(["level", "day", "first win", "replay", "next power", "ship", "drones", .. stock, "battles", "gains", "longest wait"]);
 var lastLevel = CampaignLevelTable.Rows.Count;
-foreach (var level in Enumerable.Range(1, lastLevel).Where(x => x <= 20 || x % 4 == 0))
+foreach (var level in Enumerable.Range(1, lastLevel).Where(x => x <= 20 || BossLevels.HasBoss(x)))
 {
     var (owned, pay) = (player.WhenMeeting(level), new LevelPay(level));
     // The last three columns cover the battles on the four previous levels.

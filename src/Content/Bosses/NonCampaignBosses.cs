@@ -16,7 +16,7 @@ public static class NonCampaignBosses
     ];
 
     /// <summary>Seconds that a boss in the middle and at the end of an endless stage is meant to survive, long enough to show all attacks.</summary>
-    private const float MiddleSeconds = 26f, LastSeconds = 32f;
+    private const float MiddleSeconds = 32f, LastSeconds = 38f;
 
     /// <summary>Measured damage per second that players deal to each of the first bosses in boss mode. Later bosses use the last value.</summary>
     private static readonly float[] HuntDamage =
@@ -29,11 +29,12 @@ public static class NonCampaignBosses
     private static readonly (float Middle, float Last)[] EndlessDamage =
     [
         // BossHitPoints.cs says when to measure this again. Run "endless 1-20 --tries 16" in tests/Pilot. See the columns
-        // "damage per second to mini or earlier boss" and "damage per second to boss".
-        (480f, 520f), (590f, 620f), (650f, 620f), (850f, 740f), (940f, 1050f),
-        (1120f, 1200f), (1000f, 1400f), (1220f, 1300f), (1240f, 1600f), (1700f, 1990f),
-        (1990f, 2600f), (2200f, 2850f), (1900f, 2550f), (1950f, 2850f), (2000f, 2490f),
-        (2200f, 3300f), (2300f, 3520f), (2100f, 3670f), (2400f, 3600f), (2150f, 4000f),
+        // "damage per second to mini or earlier boss" and "damage per second to boss". The last bosses of the last three stages have
+        // less, because they are the most dangerous.
+        (610f, 530f), (540f, 520f), (770f, 700f), (800f, 720f), (1100f, 1070f),
+        (1300f, 1280f), (1430f, 1400f), (1320f, 1350f), (1370f, 1700f), (1820f, 2110f),
+        (2600f, 2670f), (2420f, 2850f), (2690f, 2580f), (2670f, 2900f), (2810f, 2500f),
+        (2600f, 3220f), (3300f, 3450f), (4000f, 3550f), (3300f, 3400f), (3420f, 4300f),
     ];
 
     /// <summary>Multiplier for the hit points, by difficulty. Lower on higher difficulties, because their attacks are harder to dodge.</summary>

@@ -13,7 +13,7 @@ public static class BossWaves
     public static void Install()
     {
         Templates.AddFamily(BossModeRow.waveTemplateFolder, id => Find(id, AddHuntBoss));
-        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, AddEndlessBoss));
+        Templates.AddFamily(EndlessWaveBossRow.waveTemplateFolder, id => Find(id, AddEndlessBoss) ?? WaveTemplates.FindOpening(id));
     }
 
     /// <summary>Returns a wave with the given boss, which has the same hit points as in the campaign.</summary>

@@ -35,6 +35,14 @@ public static class WaveTemplates
         return waves;
     }
 
+    /// <summary>Returns a wave that opens an endless stage, see "Levels/Endless.txt". Null if there is none with this name.</summary>
+    public static Template? FindOpening(string name) => Find(name) is not { } template ? null : new Template<WaveSpawner>(() =>
+    {
+        var wave = template.Build();
+        wave.Require<WaveSpawner>().delayStartSpawn = StartDelay;
+        return wave;
+    });
+
     public static void Install() => Templates.AddFamily(CampaignBattleRow.waveTemplateFolder, Find);
 
     /// <summary>Returns a wave's template. Null if its file is missing or corrupt.</summary>

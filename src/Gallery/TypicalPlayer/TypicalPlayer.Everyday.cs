@@ -66,7 +66,8 @@ public sealed partial class TypicalPlayer
     private void Collect()
     {
         Fuse();
-        // Missions are picked at random, so give the player the expected value of their rewards.
+        // Missions are picked at random, so give the player the expected value of their rewards. Those about upgrades, bombs, spins and ads are never
+        // done, because the simulation does not count these.
         var done = DailyMissionTable.Rows.FindAll(row => today.GetValueOrDefault(row.KeyDescription["daily_".Length..]) >= row.Request);
         var (doneFraction, activeFraction) = (done.Count / (double)DailyMissionTable.Rows.Count,
             DailyMissionDI.totalMissionPerDay / (double)DailyMissionTable.Rows.Count);

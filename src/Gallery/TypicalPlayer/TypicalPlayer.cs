@@ -1,6 +1,6 @@
 namespace Vantoria.Gallery;
 
-/// <summary>Simulates a player who claims every reward and never spends real money. Every run is the same.</summary>
+/// <summary>Simulates a player who never spends real money, watches ads or spins the wheel. Every run is the same.</summary>
 /// <remarks>The command "life" of tests/Pilot plays by the same rules. If you change one, change the other and compare their results.</remarks>
 /// <param name="minutesPerDay">Playing time per day in minutes.</param>
 public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.UsualMinutes)
@@ -195,7 +195,8 @@ public sealed partial class TypicalPlayer(double minutesPerDay = TypicalPlayer.U
         stateAtStage.TryAdd(stage.Stage, Now);
         Count("enter_endless");
         UseBoosters();
-        var (bosses, isWon) = (EndlessWaveBossTable.GetListRowById(stage.Stage).Count, Wins(EndlessChance));
+        var bosses = EndlessWaveBossTable.GetListRowById(stage.Stage).Count(row => EnemyTable.GetEnemyType(row.BossId) == EnemyType.Boss);
+        var isWon = Wins(EndlessChance);
         var levels = Enumerable.Range(stage.MinCampaignLevel, stage.MaxCampaignLevel - stage.MinCampaignLevel + 1)
             .Select(level => new LevelPay(level)).ToList();
         var kills = (stage.TotalWave - bosses) * levels.Sum(x => x.Kills) / levels.Sum(x => x.Waves);

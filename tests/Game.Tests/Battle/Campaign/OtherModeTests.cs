@@ -57,9 +57,9 @@ public sealed class OtherModeTests
         fight.Enter("EndlessMode");
         var battle = (EndlessModeManager)fight.Battle;
         Assert.Equal(10, battle.GetTotalWave());
-        Assert.Equal(8, battle.listCampaignWaveRow!.Count);
+        Assert.Equal(7, battle.listCampaignWaveRow!.Count);
         Assert.All(battle.listCampaignWaveRow, row => Assert.InRange(row.Level, 7, 12));
-        Assert.DoesNotContain(battle.listCampaignWaveRow, row => row.Level % 4 == 0 && row == CampaignBattleTable.GetListRowById(row.Level)[^1]);
+        Assert.DoesNotContain(battle.listCampaignWaveRow, row => BossLevels.HasBoss(row.Level) && row == CampaignBattleTable.GetListRowById(row.Level)[^1]);
 
         WaitForFirstWave(fight);
         Assert.Equal(3f, fight.Stats.GetValue(AttributeId.Life));
