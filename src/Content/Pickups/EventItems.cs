@@ -7,6 +7,12 @@ public static class EventItems
 {
     private const float PictureSize = 0.66f, BubbleSize = 1.1f;
 
+    /// <summary>
+    /// Items fall freely until the end of the bounce, then sink slowly. Those of a boss must reach the ship's part of the screen before the ship
+    /// flies off after a victory.
+    /// </summary>
+    private const float BounceSeconds = 1.2f, SinkSpeed = 1.2f;
+
     [Template("Pickup/evolution stone")]
     public static readonly Template<EvolutionStoneItem> EvolutionStone =
         Of("evolution stone", "violet", (icon, body) => new EvolutionStoneItem { itemIcon = icon, rigidbody2D = body, collectSFX = CollectSound });
@@ -21,11 +27,13 @@ public static class EventItems
     private static Template<T> Of<T>(string name, string color, Func<SpriteRenderer, Body, T> makeItem) where T : EventItem => new(() =>
     {
         var icon = new SpriteRenderer { Size = new Vector2(PictureSize), Order = BattleOrder.EventItem };
-        // With this mass and gravity, the item's initial push lifts it by about an enemy's height. It hangs there for a moment.
-        var body = new Body { Mass = 4f, GravityScale = 0.5f };
+        // With this mass, the item's initial push lifts it by about an enemy's height.
+        var body = new Body { Mass = 4f };
+        var item = makeItem(icon, body);
+        (item.bounceUpDuration, item.speedAfterBounce) = (BounceSeconds, SinkSpeed);
         return new SceneObject(name, LayerLibrary.Pickup)
         {
-            body, makeItem(icon, body), new CircleCollider { Radius = 0.35f },
+            body, item, new CircleCollider { Radius = 0.35f },
             new SceneObject("shine")
             {
                 new Pulse { amount = 0.2f, rate = 1.2f },

@@ -38,7 +38,7 @@ public class EnemyCombatCommon_Simple : EnemyCombatCommon
     protected override IEnumerator CombatTimeline(bool useDelayStart)
     {
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
-        yield return StartRoutine(FireVolleys());
+        yield return FireVolleys();
     }
 }
 
@@ -54,7 +54,7 @@ public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
         var point = target is null ? default : target.Transform.Position;
         // If the target is more than 1 unit above the enemy, aim near the bottom of the screen instead.
         if (point.Y > Transform.Position.Y + 1f) point.Y = ScreenInWorld.Instance.minPosY + 2f;
-        yield return StartRoutine(FireVolleys(gun => gun.Transform.Up = target is null ? -Vector2.UnitY : point - gun.Transform.Position));
+        yield return FireVolleys(gun => gun.Transform.Up = target is null ? -Vector2.UnitY : point - gun.Transform.Position);
     }
 }
 
@@ -62,7 +62,7 @@ public class EnemyCombatCommon_AimWhenStartFire : EnemyCombatCommon
 public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
 {
     private const float AimDegreesPerSecond = 180f;
-    private readonly List<Routine> routines = [];
+    private Routine? aiming;
 
     public required TargetSensor sensor;
     public float intoCombatTime = 1f;
@@ -76,20 +76,19 @@ public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
     protected override void ExecuteEndCombat(bool isComplete)
     {
         base.ExecuteEndCombat(isComplete);
-        foreach (var part in routines) part.Stop();
-        routines.Clear();
+        aiming?.Stop();
     }
 
     protected override IEnumerator CombatTimeline(bool useDelayStart)
     {
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
         var target = sensor.FindTarget();
-        yield return StartTracked(IntoCombatTimeline(target));
-        var aiming = StartTracked(AimContinuously(target));
-        yield return StartTracked(FireVolleys());
+        yield return IntoCombatTimeline(target);
+        aiming = StartRoutine(AimContinuously(target));
+        yield return FireVolleys();
         while (listGun.Exists(gun => gun.IsRunning)) yield return new WaitEndOfFrame();
         aiming.Stop();
-        yield return StartTracked(LeaveCombatTimeline());
+        yield return LeaveCombatTimeline();
         EndCombat(true);
     }
 
@@ -112,12 +111,5 @@ public class EnemyCombatCommon_AimContinuously : EnemyCombatCommon
             yield return new WaitEndOfFrame();
             foreach (var gun in listGun) gun.Transform.RotateToward(CalculateGunDirection(gun.Transform, target), AimDegreesPerSecond * Time.Delta);
         }
-    }
-
-    private Routine StartTracked(IEnumerator part)
-    {
-        var routine = StartRoutine(part);
-        routines.Add(routine);
-        return routine;
     }
 }

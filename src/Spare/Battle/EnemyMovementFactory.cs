@@ -62,7 +62,9 @@ public class EnemyMovementFactory : EnemyMovement
         var runningMovement = currentMovementExecuting;
         // Clear the current movement before ending it. Otherwise, its end would start the next movement.
         currentMovementExecuting = null;
-        return runningMovement is null || runningMovement.EngineState == EngineState.Stopping || runningMovement.EndMove(true);
+        if (runningMovement is null || runningMovement.EngineState == EngineState.Stopping || runningMovement.EndMove(true)) return true;
+        currentMovementExecuting = runningMovement;
+        return false;
     }
 
     protected override bool ExecutePauseMove() => currentMovementExecuting?.PauseMove() ?? false;

@@ -101,6 +101,17 @@ public class BulletTests
     }
 
     [Fact]
+    public void Hit_effects_are_smaller_while_many_bullets_hit()
+    {
+        using var host = Battle();
+        var shot = Shot(body => new BulletNormal { rigidbody2D = body });
+        for (var i = 0; i < 100; i++) Fire<BulletNormal>(shot, Vector2.UnitY).DestroyBullet();
+        var sizes = Scenes.FindAll<ParticleEmitter>().Select(x => x.Transform.WorldScale.X).ToList();
+        Assert.Equal((100, 1f), (sizes.Count, sizes.Max()));
+        Assert.InRange(sizes.Min(), 0.3f, 0.6f);
+    }
+
+    [Fact]
     public void A_bullet_is_destroyed_by_a_hit_even_if_a_damage_listener_throws()
     {
         using var host = Battle();

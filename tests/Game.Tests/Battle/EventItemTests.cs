@@ -35,13 +35,13 @@ public sealed class EventItemTests : IDisposable
     [Fact]
     public void Evolution_stones_drift_down_until_the_ship_collects_them()
     {
-        var stone = EventItems.EvolutionStone.Create(new Vector2(3.5f, 2f));
+        var stone = EventItems.EvolutionStone.Create(new Vector2(3.5f, 5f));
         stone.SetId("evolution_stone_3");
         stone.BounceUp();
         Host.Run(0.5);
-        Assert.True(stone.Transform.Position is { X: <= 2.601f, Y: > 3f }, $"It is at {stone.Transform.Position}.");
-        Host.Run(3);
-        Assert.Equal(new Vector2(0f, -2f), stone.rigidbody2D.Velocity);
+        Assert.True(stone.Transform.Position is { X: <= 2.601f, Y: > 5.5f }, $"It is at {stone.Transform.Position}.");
+        Host.Run(2);
+        Assert.Equal(new Vector2(0f, -1.2f), stone.rigidbody2D.Velocity);
         battle.Ship.Transform.Position = stone.Transform.Position - new Vector2(0f, 1.5f);
         Host.Run(1);
         Assert.Equal(1f, GameItemDI.GetAmount("evolution_stone_3"));

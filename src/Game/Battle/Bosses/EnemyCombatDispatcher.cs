@@ -75,12 +75,12 @@ public sealed class EnemyCombatDispatcher : BossRotation
         }
     }
 
-    /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running.</summary>
+    /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running, and reports its start.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
+        if (listCombat[index].combat is not { } combat) return;
         // The attack may still be running if it was started by an earlier dispatcher that has been replaced.
-        if (listCombat[index].combat is not { IsRunning: false } combat) return;
-        combat.StartCombat(useDelay);
+        if (!combat.IsRunning) combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
     }
 

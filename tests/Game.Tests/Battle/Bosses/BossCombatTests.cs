@@ -87,6 +87,16 @@ public sealed class BossCombatTests : IDisposable
         Assert.Equal("ya6 za6", events.TakeAll());
     }
 
+    [Fact]
+    public void A_linked_boss_reports_an_attack_that_is_still_running_once_more_but_never_a_missing_one()
+    {
+        var dispatcher = Body("").Require<EnemyCombatDispatcher>();
+        dispatcher.onStartCombat = data => events.Add($"{data.combatIndex}");
+        dispatcher.listCombat.Add(new CombatInfo());
+        foreach (var index in new[] { 1, 1, 3 }) dispatcher.StartCombatAt(index, useDelay: false);
+        Assert.Equal("b0 1 1", events.TakeAll());
+    }
+
     [Theory]
     [InlineData(true, 4.5f)]
     [InlineData(false, 9.5f)]

@@ -135,6 +135,18 @@ public sealed class EnemyCombatTests : IDisposable
     }
 
     [Fact]
+    public void An_enemy_that_restarts_its_attack_fires_no_more_volleys_of_the_old_one()
+    {
+        var combat = Fight(gun => new EnemyCombatCommon_Simple { listGun = [gun], numberFire = 2, delayBetweenFire = 1f });
+        combat.StartCombat(useDelayStart: false);
+        arena.Host.Run(0.5);
+        combat.EndCombat(false);
+        combat.StartCombat(useDelayStart: false);
+        arena.Host.Run(2);
+        Assert.Equal(3, shots.Count);
+    }
+
+    [Fact]
     public void A_mini_boss_with_one_gun_fires_it_until_the_attack_ends()
     {
         var combat = Fight(gun => new MiniBossCombat_UseGun { gun = gun });

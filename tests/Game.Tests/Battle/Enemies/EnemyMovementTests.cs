@@ -287,6 +287,24 @@ public sealed class EnemyMovementTests : IDisposable
         arena.Host.ClearLogs();
     }
 
+    private sealed class Unstoppable : EnemyMovement<EnemyMoveDataFallDown>
+    {
+        protected override bool Move(EnemyMoveDataFallDown data, bool useDelayStart) => true;
+
+        protected override bool ExecuteEndMove(bool isComplete) => false;
+    }
+
+    [Fact]
+    public void A_movement_that_refuses_to_end_can_refuse_again()
+    {
+        var child = new Unstoppable();
+        arena.Host.Add(new SceneObject("child") { child });
+        var factory = arena.Add(new EnemyMovementFactory { listMovement = [new(EnemyMoveDataType.FallDown, child)] },
+            new EnemyMoveDataFallDown { moveDataType = EnemyMoveDataType.FallDown });
+        Assert.False(factory.EndMove(false));
+        Assert.False(factory.EndMove(false));
+    }
+
     [Fact]
     public void Snow_star_bullets_freeze_ordinary_enemies_temporarily()
     {

@@ -175,6 +175,22 @@ public class SpecialTests
         Assert.True(shot.Transform.Position.X > 0.5f);
     }
 
+    [Theory]
+    [InlineData("ship_7")]
+    [InlineData("ship_10")]
+    public void Each_special_attack_with_several_salvos_takes_five_seconds(string id)
+    {
+        using var range = new FiringRange();
+        var special = Special<ShipSpecialWithDamage>(Fly(range, id).Require<ShipManager>().GetCurrentShipActive()!);
+        for (var i = 0; i < 10; i++)
+        {
+            Assert.True(range.Host.RunUntil(() => special.NeedShowRunningEffect, atMostSeconds: 6));
+            var start = Time.Now;
+            Assert.True(range.Host.RunUntil(() => !special.NeedShowRunningEffect, atMostSeconds: 7));
+            Assert.Equal(5f, Time.Now - start, 0.1f);
+        }
+    }
+
     [Fact]
     public void Ship_10_switches_to_its_second_laser_after_hitting_six_times_and_to_its_third_during_super_power()
     {

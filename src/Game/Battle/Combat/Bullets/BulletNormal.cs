@@ -3,6 +3,9 @@ namespace Vantoria.Battle;
 /// <summary>Bullet that flies straight and shows an effect when it hits something.</summary>
 public class BulletNormal : Bullet
 {
+    /// <summary>Number of equal hit effects that can play at full size at the same time.</summary>
+    private const float LargeHitEffects = 12f;
+
     public required Body rigidbody2D;
 
     /// <summary>Effect shown where the bullet is destroyed, and at every target that it passes through.</summary>
@@ -37,7 +40,14 @@ public class BulletNormal : Bullet
         if (!Object.Active) (rigidbody2D.Velocity, rigidbody2D.AngularVelocity) = (Vector2.Zero, 0f);
     }
 
-    private void ShowHitEffect() => destroyVfxTemplate?.PlayAt(Transform.Position, Transform.WorldScale.X);
+    /// <summary>Shows the hit effect. The more of them are playing, the smaller it is, so that they do not hide the enemies.</summary>
+    private void ShowHitEffect()
+    {
+        if (destroyVfxTemplate is null) return;
+        var playing = PoolManager.Instance.GetOrCreatePool(destroyVfxTemplate).CountUsing;
+        var size = MathF.Pow(LargeHitEffects / MathF.Max(LargeHitEffects, playing), 0.25f);
+        destroyVfxTemplate.PlayAt(Transform.Position, Transform.WorldScale.X * size);
+    }
 }
 
 /// <summary>Bullet that can be fired from off screen. The screen's border removes the bullet only after it has entered the screen.</summary>

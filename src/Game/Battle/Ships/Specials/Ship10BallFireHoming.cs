@@ -23,7 +23,7 @@ public sealed class Ship10_EvolutionCombat_BallFireHoming : ShipSpecialWithDamag
 
     protected override IEnumerator MainCombatTimeline()
     {
-        for (var start = Time.Now; Time.Now - start < activeDuration;)
+        for (var elapsed = 0f; elapsed < activeDuration; elapsed += firePerSeconds)
         {
             foreach (var barrel in listBarrel) FireBall(barrel);
             yield return new WaitSeconds(firePerSeconds);

@@ -20,7 +20,7 @@ public sealed class Ship7_EvolutionCombat_RotationShield : ShipSpecialWithDamage
 
     protected override IEnumerator MainCombatTimeline()
     {
-        for (var start = Time.Now; Time.Now - start < activeDuration;)
+        for (var elapsed = 0f; elapsed < activeDuration; elapsed += firePerSeconds)
         {
             FireRotationShield();
             yield return new WaitSeconds(firePerSeconds);
