@@ -93,6 +93,7 @@ internal static class GameProgram
         RequireOpenSsl();
         RequireAssets();
         Start.Install(typeof(GalleryPage).Assembly);
+        BootGame.CheckSettings();
         // If there is a legacy save, log in only after its migration, which needs the window.
         var hasOldSave = options is { Gallery: null, Pictures: null } && PopupConvertSaveGame.IsNeedConvert();
         if (!hasOldSave) LogIn();

@@ -1,17 +1,25 @@
 namespace Nimbrel.Engine;
 
-/// <summary>Stores a file with a backup, for the few files without which the others are useless.</summary>
+/// <summary>Stores a file with a backup.</summary>
 public static class TwinFile
 {
     public static string CopyOf(string path) => path + ".copy";
 
-    public static void Write(string path, ReadOnlySpan<byte> content) => Write(path, content, content);
+    /// <inheritdoc cref="SafeFile.Write"/>
+    public static void Write(string path, ReadOnlySpan<byte> content, bool flushFolder = true) => Write(path, content, content, flushFolder);
 
-    public static void Write(string path, ReadOnlySpan<byte> content, ReadOnlySpan<byte> copy)
+    /// <inheritdoc cref="SafeFile.Write"/>
+    public static void Write(string path, ReadOnlySpan<byte> content, ReadOnlySpan<byte> copy, bool flushFolder = true)
     {
         // Write the backup first. It is then never older than the main file and can replace it without losing changes.
-        SafeFile.Write(CopyOf(path), copy);
-        SafeFile.Write(path, content);
+        SafeFile.Write(CopyOf(path), copy, flushFolder);
+        SafeFile.Write(path, content, flushFolder);
+    }
+
+    public static void Delete(string path)
+    {
+        SafeFile.Delete(CopyOf(path));
+        SafeFile.Delete(path);
     }
 
     /// <summary>Reads the file or its backup. Returns null if both are missing or corrupt.</summary>

@@ -5,6 +5,7 @@ using Nimbrel.FirebaseServices;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.RemoteConfigSystem;
 using Nimbrel.SaveGameSystem;
+using Nimbrel.SceneTransitionerSystem;
 using Nimbrel.TutorialSystem;
 using Vantoria.Missions;
 using Vantoria.Tutorial;
@@ -56,6 +57,9 @@ public sealed class BootGame : Component
     public List<SceneObject> listSceneObjectEnableAfterAskATT { get; init; } = [];
 
     private static SceneTransitioner Loading => SceneTransitioner.Default;
+
+    /// <summary>Throws if a setting has a wrong value. Later, the exception would only stop a routine, and the game would wait forever.</summary>
+    public static void CheckSettings() => _ = (PrivacySetting.Current, SceneTransitionerSetting.Instance, SupportSetting.Current, Store.Current);
 
     protected override void OnStart() => StartRoutine(BootTimeline());
 

@@ -8,7 +8,7 @@ using Nimbrel.SaveGameSystem.Security;
 
 namespace Nimbrel.SaveGameSystem.StorageServices;
 
-/// <summary>Stores each record in its own encrypted file, with one folder per database.</summary>
+/// <summary>Stores each record in its own encrypted file, which has a copy. Each database has a folder.</summary>
 public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/FileSplit/db.{0}", 20, 20, 100)
 {
     private const string changesFileName = "changes.dat";
@@ -43,8 +43,9 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
 
     public override JsonElement? LoadNodeDataJsonNoLock(long nodeId)
     {
-        if (Load(nodeId) is { } record) return record;
-        Log.Warning($"{GetFilePath_Node(nodeId)} is missing or damaged, so its values start from their defaults");
+        var path = GetFilePath_Node(nodeId);
+        if (TwinFile.Read(path, file => file == path ? Load(nodeId) : ReadRecord(file)) is { } record) return record;
+        Log.Warning($"{path} and its copy are missing or damaged, so its values start from their defaults");
         SaveGame.MarkDataLost();
         return null;
     }
@@ -98,9 +99,8 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
     private void Store(long id, byte[]? record)
     {
         var path = FilePathOf(id);
-        if (record is null) SafeFile.Delete(path);
-        else if (path == FilePath_Database) TwinFile.Write(path, Encrypt(record));
-        else SafeFile.Write(path, Encrypt(record), flushFolder: false);
+        if (record is null) TwinFile.Delete(path);
+        else TwinFile.Write(path, Encrypt(record), flushFolder: path == FilePath_Database);
     }
 
     /// <summary>Combines the changed records into one JSON object, keyed by id. Removed records are written as null.</summary>

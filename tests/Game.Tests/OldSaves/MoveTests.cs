@@ -305,6 +305,7 @@ public sealed class MoveTests : IDisposable
         MoneyDI.Coin = 5f;
         host.Dispose();
         var record = Path.Combine(SaveFolder, "n.101.dat");
+        File.Delete(record + ".copy");
         File.Move(record, record + ".right");
         File.CreateSymbolicLink(record, DiskTests.ForbiddenToRead);
         Restart();

@@ -27,7 +27,8 @@ public sealed class DiskTests : IDisposable
             SaveGame.Default["ship"]["owned"].AddChildValueRange(["ship_1", "ship_2"]);
             SaveGame.Shared["mobile_notification"]["next"].StringValue = "soon";
         });
-        Assert.Equal(["db.dat", "db.dat.copy", "dbp.dat", "dbp.dat.copy", "n.101.dat", "n.102.dat", "n.103.dat"], Files());
+        string[] files = ["db.dat", "dbp.dat", "n.101.dat", "n.102.dat", "n.103.dat"];
+        Assert.Equal(files.SelectMany(file => new[] { file, file + ".copy" }), Files());
         Assert.DoesNotContain("ship_", Encoding.Latin1.GetString(File.ReadAllBytes(FileOf("n.103.dat"))));
         RunGame(host =>
         {
@@ -40,7 +41,7 @@ public sealed class DiskTests : IDisposable
             owned["late"]["value"].IntValue = 1;
             Assert.Empty(host.Errors);
         });
-        Assert.Equal(["db.dat", "db.dat.copy", "dbp.dat", "dbp.dat.copy", "n.101.dat"], Files());
+        Assert.Equal(files[..3].SelectMany(file => new[] { file, file + ".copy" }), Files());
     }
 
     [Fact]
@@ -109,6 +110,7 @@ public sealed class DiskTests : IDisposable
     public void A_corrupt_save_file_does_not_affect_other_save_files(string damage)
     {
         CreateSave();
+        File.Delete(FileOf("n.101.dat.copy"));
         Damage(FileOf("n.101.dat"), damage);
         RunGame(host =>
         {
@@ -175,13 +177,13 @@ public sealed class DiskTests : IDisposable
             Assert.Empty(host.Errors);
         });
         // 8 nodes: "user_event_history", "date" and "total", 2 days, and 3 counters (in the total and in each day).
-        Assert.Equal(8, Files().Count(name => name!.StartsWith("n.")));
+        Assert.Equal(8, Directory.GetFiles(SaveFolder, "n.*.dat").Length);
     }
 
     [Theory]
-    [InlineData("missing", "n.101.dat", "The rest is safe")]
-    [InlineData("cut", "n.101.dat", "The rest is safe")]
-    [InlineData("empty", "n.*.dat", "start again")]
+    [InlineData("missing", "n.101.dat*", "The rest is safe")]
+    [InlineData("cut", "n.101.dat*", "The rest is safe")]
+    [InlineData("empty", "n.*", "start again")]
     [InlineData("random bytes", "*", "start again")]
     [InlineData("empty", "*", "start again")]
     public void The_player_is_notified_only_once_about_lost_save_data(string damage, string files, string expected)
@@ -203,17 +205,17 @@ public sealed class DiskTests : IDisposable
             });
     }
 
-    public static TheoryData<string, string> VitalDamages => new(
+    public static TheoryData<string, string> Damages => new(
         from file in new[] { "db.dat", "dbp.dat" }
         from damage in new[]
         {
             "missing", "cut", "empty", "one bit", "no JSON", "another database's", "another record", "another game's", "a folder", "unreadable",
         }
-        select (file, damage));
+        select (file, damage)) { { "n.101.dat", "missing" }, { "n.101.dat", "cut" } };
 
     [Theory]
-    [MemberData(nameof(VitalDamages))]
-    public void Corrupt_database_and_password_files_are_restored_from_their_backups(string file, string damage)
+    [MemberData(nameof(Damages))]
+    public void Corrupt_save_files_are_restored_from_their_copies(string file, string damage)
     {
         CreateSave();
         Damage(FileOf(file), damage);
@@ -224,7 +226,7 @@ public sealed class DiskTests : IDisposable
                 Assert.Equal((70, 3), (SaveGame.Default["money"]["gold"].IntValue, SaveGame.Default["ship"]["level"].IntValue));
                 Assert.DoesNotContain(host.Errors, error => error.Contains("defaults"));
             });
-            // The first run has restored the file, so its backup can be deleted now.
+            // The first run has restored the file, so its copy can be deleted now.
             File.Delete(FileOf(file + ".copy"));
         }
     }
@@ -467,6 +469,7 @@ public sealed class DiskTests : IDisposable
 
     private void DenyReading(string name, Action action)
     {
+        File.Delete(FileOf(name) + ".copy");
         File.Move(FileOf(name), FileOf(name) + ".right");
         File.CreateSymbolicLink(FileOf(name), ForbiddenToRead);
         action();

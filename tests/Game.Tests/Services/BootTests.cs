@@ -1,3 +1,4 @@
+using Game.Tests.Data;
 using HouseAds;
 using Nimbrel.AdsSystem;
 using Nimbrel.FirebaseServices;
@@ -115,6 +116,15 @@ public sealed class BootTests : IDisposable
         {
             Resources.Load<PrivacySetting>("Settings/Privacy")!.requiresConsent = false;
         }
+    }
+
+    [Theory]
+    [InlineData("Privacy", """{"requiresConsent": "no"}""", "$.requiresConsent")]
+    [InlineData("Store", """{"store": "tset"}""", "\"tset\"")]
+    public void Wrong_settings_are_reported_before_the_window_opens(string file, string content, string expected)
+    {
+        using var files = TestFiles.AddToGameFiles(("Settings/" + file, content));
+        Assert.Contains(expected, Assert.Throws<InvalidDataException>(BootGame.CheckSettings).Message);
     }
 
     private sealed class ScriptedConsent : IConsentService, IConsentForm

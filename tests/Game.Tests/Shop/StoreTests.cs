@@ -110,6 +110,11 @@ public sealed class StoreTests : IDisposable
             Assert.Equal(PurchaseStatus.Failed, Store.Buy(product).Result.status));
         Assert.False(Dialog.viewAnim.IsOpen);
 
+        // A folder with the name of a file prevents writing it, as a full disk would. Here, nothing has been saved since the disk became full.
+        var reserved = Directory.CreateDirectory(Path.Combine(folder, "payment"));
+        Assert.Equal(PurchaseStatus.Failed, Store.Buy("gem_1").Result.status);
+        reserved.Delete();
+
         // A folder with the name of the temporary file makes every write fail.
         var obstacle = Directory.CreateDirectory(Path.Combine(folder, "SaveGame", "FileSplit", "db.0", "db.dat.new"));
         SaveGame.Default["new"]["value"].IntValue = 1;

@@ -22,6 +22,9 @@ public interface IStore
 /// <summary>Handles all purchases with real money.</summary>
 public static class Store
 {
+    /// <summary>Disk space that is kept free during a payment. Otherwise, the disk could be too full to save the purchase.</summary>
+    private const int ReservedBytes = 1 << 20;
+
     private static bool isBuying;
     private static IStore? current;
 
@@ -49,15 +52,21 @@ public static class Store
         // Do not take a second payment while the items of an earlier one are still to be granted.
         if (PaidPurchases.IsWaiting(product.ProductId)) return Reject("purchase comes later");
         if (goods.isOwned) return Reject("already yours");
-        if (SaveGame.IsWritingFailing) return Reject("tien trinh khong duoc luu");
+        FileStream? reserved = null;
+        if (SaveGame.IsWritingFailing || !SafeCall.Run(() => reserved = ReserveSpace())) return Reject("tien trinh khong duoc luu");
 
         WaitToken<PurchaseStatus>? asked = null;
-        if (!SafeCall.Run(() => asked = Current.Pay(product, goods))) return Reject("da co loi xay ra, thu lai sau");
+        if (!SafeCall.Run(() => asked = Current.Pay(product, goods)))
+        {
+            reserved!.Dispose();
+            return Reject("da co loi xay ra, thu lai sau");
+        }
         isBuying = true;
         var answer = new WaitToken<PurchaseResult>();
         asked!.OnFinish(payment =>
         {
             isBuying = false;
+            reserved!.Dispose();
             var result = new PurchaseResult(PurchaseStatus.Failed, []);
             SafeCall.Run(() => result = Finish(product.ProductId, payment.HasResulted ? payment.Result : PurchaseStatus.Failed));
             answer.SetResult(result);
@@ -71,6 +80,12 @@ public static class Store
         if (!purchase.Result.IsBought) return;
         ShopSounds.Bought.Play();
         if (purchase.Result.listPlussed is { Count: > 0 } got) PopupRewardsReceivedManager.Instance.Show(got, canWatchAdsToX: false);
+    });
+
+    /// <summary>Creates a file that takes up the space until it is closed. Throws if the disk is too full.</summary>
+    private static FileStream ReserveSpace() => new(Path.Combine(App.DataFolder, "payment"), new FileStreamOptions
+    {
+        Mode = FileMode.Create, Access = FileAccess.Write, PreallocationSize = ReservedBytes, Options = FileOptions.DeleteOnClose,
     });
 
     private static PurchaseResult Finish(string productId, PurchaseStatus status)
