@@ -12,7 +12,7 @@ public sealed class ArsenalFrame : IBenchmark
     {
         using var host = new Host();
         Start.Install(typeof(GalleryPage).Assembly);
-        Scenes.Load("Gallery/hangar");
+        Scenes.Load("Gallery/all ships");
         host.Run(0.5);
         var ship = PlayerShipSingleton.GetShipObject(0)!;
         var stats = ship.Require<ObjectAttribute>().ListAttribute;

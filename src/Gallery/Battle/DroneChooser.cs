@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Vantoria.Gallery;
 
-/// <summary>Spawns drones for the ship that the hangar shows.</summary>
-internal sealed class HangarDrones : Component
+/// <summary>Spawns drones for the ship on the page "all ships".</summary>
+internal sealed class DroneChooser : Component
 {
     private static readonly Vector2 RowStart = new(-2.9f, -4.1f);
 

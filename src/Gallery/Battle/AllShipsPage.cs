@@ -4,12 +4,12 @@ using Vantoria.Content.Ships;
 namespace Vantoria.Gallery;
 
 /// <summary>Gallery page with every ship at every gun and evolution level.</summary>
-public static class HangarPage
+public static class AllShipsPage
 {
-    [Scene("Gallery/hangar"), Tile("ship/ship_10", GalleryPart.Battle)]
+    [Scene("Gallery/all ships"), Tile("ship/ship_10", GalleryPart.Battle)]
     public static readonly SceneTemplate Scene = new(() =>
     {
-        var (hangar, drones) = (new HangarControl(), new HangarDrones());
+        var (ships, drones) = (new ShipChooser(), new DroneChooser());
         return
         [
             new SceneObject("page")
@@ -20,23 +20,23 @@ public static class HangarPage
                     Steps =
                     [
                         .. drones.Steps,
-                        new("every ship hits at every level", hangar.TryLevels),
-                        new("the specials of the first five ships hit", () => hangar.TrySpecials(0, 5)),
-                        new("the specials of the other five hit", () => hangar.TrySpecials(5, 5)),
-                        new("skins, shield and super power", hangar.TryLooks),
-                        new("all ten side by side", hangar.TryAll),
+                        new("every ship hits at every level", ships.TryLevels),
+                        new("the specials of the first five ships hit", () => ships.TrySpecials(0, 5)),
+                        new("the specials of the other five hit", () => ships.TrySpecials(5, 5)),
+                        new("skins, shield and super power", ships.TryLooks),
+                        new("all ten side by side", ships.TryAll),
                     ],
                 },
-                hangar, drones,
+                ships, drones,
             },
             .. BattleWorld.Build("space_blue"),
-            hangar.BuildPanel(drones.BuildPanel(UiRect.At(Align.TopLeft, 356f, -14f, 330f, 72f))),
+            ships.BuildPanel(drones.BuildPanel(UiRect.At(Align.TopLeft, 356f, -14f, 330f, 72f))),
         ];
     });
 }
 
 /// <summary>Controls for choosing the ship to show, its skin, its gun level and its evolution.</summary>
-internal sealed class HangarControl : Component
+internal sealed class ShipChooser : Component
 {
     private const float MaxGunLevel = 15f, MaxEvolution = 6f;
     private static readonly string[] Skins = ["default", "gold", "jade"];
