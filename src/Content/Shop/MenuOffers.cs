@@ -1,3 +1,5 @@
+using Utility;
+
 namespace Vantoria.Content.Shop;
 
 /// <summary>Entries for offers on the home page, to the right of the ship.</summary>
@@ -20,13 +22,18 @@ internal static class MenuOffers
     {
         get
         {
-            var entry = WithCurrentPicture("starter pack", new ButtonShowStarterPackPopup());
+            var puff = new SpriteSheetRunner_Image { listSprite = Art.Sprites("fx/poof_", 8), sampleRate = 20f, loopCount = 1 };
+            var button = new ButtonShowStarterPackPopup { iconStart = puff };
+            var entry = WithCurrentPicture("starter pack", button);
             return entry with
             {
                 With = item =>
                 {
-                    item.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -3f, 5f, 30f, 30f)),
+                    button.iconIdle = item.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -3f, 5f, 30f, 30f)),
                         Kit.Picture("item/coin_4", UiRect.At(Align.BottomRight, 3f, 5f, 30f, 30f)));
+                    item.Add(Kit.Picture(puff.listSprite[0], UiRect.At(Align.Top, 0f, 10f, 84f, 84f)).With(puff));
+                    // The smoke must not cover the caption.
+                    puff.Object.SiblingIndex = 0;
                     return entry.With!(AddRays(item));
                 },
             };

@@ -21,7 +21,7 @@ public static class PopupPiggyBankMainLook
             Kit.Text("piggy bank fills", 46f, UiRect.Fill(40f, 8f, 40f, 8f)));
         var old = Kit.CrossedOut("", UiRect.At(Align.Top, 0f, 56f, 140f, 50f), 40f);
         var buy = Kit.Button("", tone: Tone.Amber, at: UiRect.At(Align.Bottom, 0f, 50f, 418f, 138f), size: 72f).With(old);
-        var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 976f, Stage(bar, full), ProgressRow(bar), timeRow, buy,
+        var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 1000f, Stage(bar, full), ProgressRow(bar), timeRow, buy,
             howToFill.ShownWhile(new LiveCondition(() => !PiggyBankDI.IsFullProgress)));
         return popup.With(new PopupPiggyBankMain
         {
@@ -45,26 +45,35 @@ public static class PopupPiggyBankMainLook
 
         void ShowGems()
         {
-            var visibleGems = bar.Progress * GemPositions.Length;
+            // Unlike the bar, the belly also holds the gems with which the bank started.
+            var visibleGems = bar.Value / bar.Max * GemPositions.Length;
             for (var i = 0; i < GemPositions.Length; i++) gems.Children[^(i + 1)].Active = i + 0.5f < visibleGems;
         }
     }
 
-    /// <summary>Returns a progress bar with the current and the maximum number of gems.</summary>
+    /// <summary>Returns a progress bar with the limits of the bank's gems at its ends, and the current number above the tip of its filling.</summary>
     internal static SceneObject ProgressRow(ProgressBar bar)
     {
-        const float Top = 596f;
-        var from = Kit.Text("", 30f, UiRect.At(Align.Left, 58f, 0f, 120f, 40f), align: Align.Left);
+        const float Top = 636f, Width = 438f, HalfNumber = 50f;
+        var from = Kit.Text("", 34f, UiRect.At(Align.BottomLeft, 4f, -48f, 130f, 44f), Kit.Soft, Align.Left);
         var to = Kit.Text("", 46f, UiRect.At(Align.Bottom, 0f, -22f, 150f, 58f));
+        var now = Kit.Text("", 42f, new UiRect { Anchor = new(0f, 1f), Size = new(150f, 52f) });
+        var tip = Kit.Panel("white", new UiRect { Anchor = new(0f, 0.5f), Size = new(5f, 56f) });
         bar.Format = "";
         bar.Changed.Add(_ => Write());
-        var strip = Kit.Bar(bar, at: UiRect.At(Align.TopLeft, 32f, -Top, 480f, 54f))
-            .With(Kit.Picture("item/gem", UiRect.At(Align.Left, 16f, 0f, 38f, 38f)), from);
+        var strip = Kit.Bar(bar, at: UiRect.At(Align.TopLeft, 32f, -Top, Width + 18f, 50f)).With(from, Kit.Group("tip", UiRect.Fill(9f), tip, now));
         bar.Fill!.Sprite = Art.Sprite("ui/bar_fill_pink");
         return Kit.Group("fill", UiRect.Fill(), new AutoRefresh(Write), strip,
             Kit.Picture("fx/glow", UiRect.At(Align.TopRight, 0f, 70f - Top, 190f, 190f), Color.Hex("#8fe0ff80")),
             Kit.Picture("item/gem", UiRect.At(Align.TopRight, -24f, 42f - Top, 112f, 112f)).With(to));
 
-        void Write() => (from.Label().Text, to.Label().Text) = ($"{bar.Value:#,##0}", $"{bar.Max:#,##0}");
+        void Write()
+        {
+            (from.Label().Text, now.Label().Text, to.Label().Text) = ($"{bar.Min:#,##0}", $"{bar.Value:#,##0}", $"{bar.Max:#,##0}");
+            var x = bar.Progress * Width;
+            tip.Rect!.AnchoredPosition = new Vector2(x, 3f);
+            // Near the ends, the number stays above the bar.
+            now.Rect!.AnchoredPosition = new Vector2(Math.Clamp(x, HalfNumber, Width - HalfNumber), 34f);
+        }
     }
 }

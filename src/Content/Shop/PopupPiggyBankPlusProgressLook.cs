@@ -10,7 +10,7 @@ public static class PopupPiggyBankPlusProgressLook
         var (start, end) = (Kit.Group("start", UiRect.At(Align.Top, -26f, -30f, 1f, 1f)), Kit.Group("end", UiRect.Center(1f, 1f, x: -30f, y: 96f)));
         var falling = Kit.Group("falling", UiRect.Fill(), start, end);
         var stage = PopupPiggyBankMainLook.Stage(bar, falling);
-        var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 716f, stage, PopupPiggyBankMainLook.ProgressRow(bar));
+        var popup = Kit.Popup(new UiText("piggy bank x", 1), 622f, 768f, stage, PopupPiggyBankMainLook.ProgressRow(bar));
         return popup.With(new PopupPiggyBankPlusProgress
         {
             viewAnim = popup.Require<ViewAnim>(), textTitle = popup.Find("content/title")!.Localization(),

@@ -175,7 +175,7 @@ public sealed class AdsRulesTests : IDisposable
         var fake = AdsManager.GetAdsService<FakeAdsService>(FakeAdsService.id)!;
         Assert.False(fake.IsReady());
         FakeAdsService.IsInEditor = true;
-        Assert.True(fake.IsReady());
+        Assert.Equal((true, fake), (fake.IsReady(), AdsManager.Rewarded.SelectAdsReadyOrLoadIfNot(null)?.adsService));
         fake.ShowMode = FakeAdsShowMode.Silent;
         Assert.Equal(ShowInterstitialResult.Skipped, fake.Interstitial.Show("", null).Result);
         Assert.Equal(ShowRewardedResult.Finished, fake.Rewarded.Show("", null).Result);

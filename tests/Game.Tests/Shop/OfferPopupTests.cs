@@ -178,6 +178,27 @@ public sealed class OfferPopupTests : IDisposable
         static Sprite? Icon(string offer) => Scenes.FindAll<Image>().Find(x => x.Object.Name == "icon" && x.Object.Parent?.Name == offer)?.Sprite;
     }
 
+    [Fact]
+    public void The_starter_pack_appears_in_a_puff_of_smoke_each_time_the_home_page_is_shown()
+    {
+        var isMenuShown = false;
+        SceneTransitioner.EventStaticOnce.onTransitionEnd += _ => isMenuShown = true;
+        SceneTransitioner.Default.LoadSceneAsync(MainMenuManager.SceneName);
+        Assert.True(host.RunUntil(() => isMenuShown, atMostSeconds: 10));
+        host.Run(0.1);
+        var button = Scenes.Find<ButtonShowStarterPackPopup>()!;
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Equal((true, false), (button.iconStart!.Object.Active, button.iconIdle!.Active));
+            host.Run(0.5);
+            Assert.Equal((false, true), (button.iconStart.Object.Active, button.iconIdle.Active));
+            // As when the player leaves the home page and returns.
+            button.Object.Active = false;
+            button.Object.Active = true;
+            host.Frame();
+        }
+    }
+
     [Theory]
     [InlineData("infinite_energy_1_day", 3, "3")]
     [InlineData("coin", 1200, "1200")]

@@ -123,6 +123,23 @@ public sealed class SharedPopupTests : IDisposable
     }
 
     [Fact]
+    public void An_address_that_no_program_can_open_is_shown()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var path = Environment.GetEnvironmentVariable("PATH");
+        Environment.SetEnvironmentVariable("PATH", "/nowhere");
+        try
+        {
+            new Desktop().OpenLink("mailto:feedback@vantoria.example?subject=Feedback");
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("PATH", path);
+        }
+        Assert.EndsWith("\nfeedback@vantoria.example", Scenes.Find<PopupNotifySmall>()!.textContent.Text);
+    }
+
+    [Fact]
     public void The_consent_question_opens_in_front_of_the_loading_popup()
     {
         var privacy = Resources.Load<PrivacySetting>("Settings/Privacy")!;

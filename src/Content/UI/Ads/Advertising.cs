@@ -29,7 +29,8 @@ public static class Advertising
             new AdsManager
             {
                 autoInitializeOnStart = false,
-                listAdsService = [house, fake],
+                // Fake ads are ready only if a developer has enabled them. Then they replace the game's own ads.
+                listAdsService = [fake, house],
                 // Rewarded ads are missing here: they have no conditions, because players who removed the ads can still choose to watch them.
                 interstitial = new() { listCondition = [adsNotRemoved, enteredGameMode] },
                 appOpen = new() { listCondition = [adsNotRemoved, outsideBattle, knowsGame] },

@@ -77,7 +77,7 @@ internal static class PopupsOfResultLook
         var replay = Kit.Button($" ", at: MainButtonRect(x: 61f), icon: "icon/refresh", size: 46f);
         var home = Kit.RoundButton("item/home", at: UiRect.At(Align.Bottom, -199f, 62f, 98f, 102f)).WithBattleExitIcon();
         var progress = new ProgressBar { Format = "{2}%", Seconds = 0.8f };
-        var (level, difficult) = (Kit.Text(new UiText("level x", 1), 64f), Kit.Text("trung binh", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
+        var (level, difficult) = (Kit.Text(new UiText("level x", 1), 64f), Kit.Text("trung binh", 34f, UiRect.Fill(12f, 2f, 12f, 2f)));
         var (killed, time) = (Value(""), Value(new UiText("x seconds", 0)));
         var screen = Screen("lose", Color.Hex("#1a0820"), Kit.Light("glow", UiRect.Center(1300f, 1300f, y: 470f), Color.Hex("#6a1c3c")),
             Kit.Mark("edge_glow", color: Color.Hex("#c0184090")),
@@ -86,7 +86,7 @@ internal static class PopupsOfResultLook
             Panel(
                 new VerticalLayout { Align = Align.Center, Spacing = 20f, Padding = new Padding(28f, 18f, 28f, 18f) },
                 Kit.Group("battle", UiRect.Center(560f, 62f), new HorizontalLayout { Align = Align.Center, Spacing = 20f },
-                    level, DifficultyPill(difficult)),
+                    level, Kit.Panel("panel_inner", UiRect.Center(172f, 50f), difficult)),
                 Kit.Bar(progress, Tone.Blue, UiRect.Center(540f, 58f), size: 36f),
                 Kit.Group("statistics", UiRect.Center(540f, 108f), new LayoutItem { GrowHeight = 1f, MaxHeight = 160f },
                     new HorizontalLayout { Spacing = 16f, ChildWidth = ChildSize.Expand, ChildHeight = ChildSize.Expand },
@@ -118,25 +118,6 @@ internal static class PopupsOfResultLook
             new VerticalLayout { Align = Align.Center }, Kit.Text(words, 30f, UiRect.Center(240f, 38f), Kit.Soft), value);
     }
 
-    /// <summary>Returns a pill that names the battle's difficulty. It has the same colour as the button of that difficulty.</summary>
-    private static SceneObject DifficultyPill(SceneObject difficult)
-    {
-        var source = difficult.Require<Label>();
-        source.Enabled = false;
-        var words = Kit.Text("", 28f, UiRect.Fill(16f, 9f, 16f, 4f));
-        var pill = Kit.Panel("button_small_grey", UiRect.Center(172f, 50f), difficult, words);
-        return pill.With(new AutoRefresh(() =>
-        {
-            words.Label().Text = source.Text;
-            pill.Require<Image>().Sprite = Art.Sprite(GlobalVariable.Battle.difficult switch
-            {
-                DifficultType.Easy => "ui/button_small_green",
-                DifficultType.Medium => "ui/button_small_amber",
-                _ => "ui/button_small_red",
-            });
-        }));
-    }
-
     /// <param name="shade">Background colour. Opaque, so that the paused battle is not visible behind the result.</param>
     private static SceneObject Screen(string name, Color shade, params ReadOnlySpan<EngineObject?> parts) =>
         Kit.Cover(name, CanvasOrder.Popup, Kit.HiddenView(0.35f, 0.2f),
@@ -151,8 +132,8 @@ internal static class PopupsOfResultLook
     /// <summary>Returns a line with the battle's name and difficulty. It is hidden after a practice battle.</summary>
     private static SceneObject BattleTitle()
     {
-        var (battle, difficulty) = (Kit.Text("", 38f), Kit.Text("", 28f, UiRect.Fill(16f, 4f, 16f, 4f)));
-        var pill = DifficultyPill(difficulty);
+        var (battle, difficulty) = (Kit.Text("", 38f), Kit.Text("", 28f, UiRect.Fill(16f, 9f, 16f, 4f)));
+        var pill = Kit.Panel("button_small_grey", UiRect.Center(172f, 50f), difficulty);
         var row = Kit.Group("battle", UiRect.Center(560f, 46f), new HorizontalLayout { Align = Align.Center, Spacing = 18f }, battle, pill);
         return row.With(new AutoRefresh(() =>
         {
@@ -161,7 +142,13 @@ internal static class PopupsOfResultLook
             battle.SetText(name);
             pill.Active = Scenes.Current.Name != BattleScenes.EndlessMode;
             difficulty.SetText(DifficultTable.GetKeyUILocalization(GlobalVariable.Battle.difficult));
-            pill.Refresh();
+            // The pill has the same colour as the button of the difficulty.
+            pill.Require<Image>().Sprite = Art.Sprite(GlobalVariable.Battle.difficult switch
+            {
+                DifficultType.Easy => "ui/button_small_green",
+                DifficultType.Medium => "ui/button_small_amber",
+                _ => "ui/button_small_red",
+            });
         }));
     }
 

@@ -7,11 +7,13 @@ public static class PopupBuyBoosterLook
     public static readonly Template<PopupBuyBoosterManager> View = new(() =>
     {
         var (icon, buy) = (Kit.Picture((Sprite?)null, UiRect.Center(130f, 130f)), Price(GameItemIdCommon.coin));
-        var popup = Kit.Popup("", 520f, 440f, Shown(icon), buy);
+        var effect = Kit.Text("", 30f, UiRect.Along(Align.Top, 108f, inset: 300f, margin: 40f));
+        var popup = Kit.Popup("", 520f, 552f, Shown(icon), effect, buy);
         return popup.With(new PopupBuyBoosterManager
         {
             viewAnim = popup.Require<ViewAnim>(), buttonBuyWithCoin = buy.Require<Button>(), textPriceCoin = buy.Label(),
             imageBoosterIcon = icon.Require<Image>(), textName = popup.Find("content/title")!.Require<Label>(),
+            textEffect = effect.Label(),
         });
     });
 

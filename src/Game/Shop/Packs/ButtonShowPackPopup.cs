@@ -1,3 +1,5 @@
+using Utility;
+
 namespace Vantoria.Shop;
 
 /// <summary>Base class for home screen buttons that open the pack on offer in a pack group.</summary>
@@ -66,10 +68,29 @@ public abstract class ButtonShowPackPopup(PackGroup group) : Component
 /// <summary>The home screen's button for the starter pack. Hidden once the player owns the pack's ship.</summary>
 public sealed class ButtonShowStarterPackPopup() : ButtonShowPackPopup(PackGroup.Starter)
 {
+    /// <summary>Animation that plays once each time the button appears. Then <see cref="iconIdle"/> takes its place.</summary>
+    public SpriteSheetRunner? iconStart;
+
+    public SceneObject? iconIdle;
+
     protected override void OnWake()
     {
         base.OnWake();
         ShipDI.onUnlockShip.SubscribeUntilDestroy(_ => CheckAndSetActive(), this);
+    }
+
+    protected override void OnEnabled()
+    {
+        iconStart?.Object.Active = false;
+        iconIdle?.Active = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (iconStart is null || iconIdle is not { Active: false }) return;
+        // Wait for the loading view to close, because it hides the button.
+        if (!iconStart.Object.Active) iconStart.Object.Active = Scenes.Find<SceneTransitioner>() is not { viewAnimAttached.IsClosed: false };
+        else if (!iconStart.IsRunning) (iconStart.Object.Active, iconIdle.Active) = (false, true);
     }
 }
 

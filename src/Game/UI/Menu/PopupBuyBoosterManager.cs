@@ -1,4 +1,5 @@
 using Nimbrel.Globalization;
+using Nimbrel.LocalizationSystem;
 using Nimbrel.ToastSystem;
 
 namespace Vantoria.UI;
@@ -15,6 +16,9 @@ public sealed class PopupBuyBoosterManager : Component
     public required Image imageBoosterIcon { get; init; }
     public required Label textName { get; init; }
 
+    /// <summary>Label that says what the booster does.</summary>
+    public Label? textEffect { get; init; }
+
     public ViewAnim ViewAnim => viewAnim;
 
     public static PopupBuyBoosterManager Show(string boosterId)
@@ -29,6 +33,7 @@ public sealed class PopupBuyBoosterManager : Component
         this.boosterId = boosterId;
         imageBoosterIcon.Sprite = GameItemTable.GetIcon(boosterId);
         textName.Text = GameItemTable.GetName(boosterId);
+        textEffect?.Text = LocalizationManager.GetText(GameItemTable.GetKeyName(boosterId), TextGroup.Description) ?? "";
         textPriceCoin.Text = StringFormat.Amount(BoosterTable.GetPriceCoin(boosterId));
         viewAnim.Open();
     }
