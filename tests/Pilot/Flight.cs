@@ -72,6 +72,12 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
 
     /// <summary>Common enemies that can leap, dart, dive or charge, by species.</summary>
     public SpeciesAttacks[] Attacks { get; init; } = [];
+
+    /// <inheritdoc cref="DangerStats.LongestHarmless"/>
+    public float LongestHarmless { get; init; }
+
+    /// <inheritdoc cref="DangerStats.HarmlessWave"/>
+    public int HarmlessWave { get; init; }
 }
 
 /// <summary>Plays battles with the autopilot, without a window and with a typical player's equipment.</summary>

@@ -26,6 +26,7 @@ internal sealed class FlightRecorder
     private readonly ScreenStats sky = new();
     private readonly BossStats boss = new();
     private readonly AttackStats attacks = new();
+    private readonly DangerStats danger = new();
     private float guns, firstShot = float.NaN, secondsToGuns;
     private int drones;
 
@@ -66,6 +67,7 @@ internal sealed class FlightRecorder
                 sky.Look();
                 boss.Look();
                 attacks.Look();
+                danger.Look(battle.GetCurrentWaveIndex());
                 MeasureGunLevel(stats);
             }
             if (Time.UnscaledNow - lastHit > StuckSeconds) fault = $"wave {battle.GetCurrentWaveIndex() + 1} is stuck: {ListEnemies()}";
@@ -85,6 +87,7 @@ internal sealed class FlightRecorder
             EnemyLifetime = sky.EnemyLifetime, SecondsToGuns = secondsToGuns,
             Drones = drones, BossSeconds = boss.Final?.Seconds ?? 0f, BossDamage = boss.Final?.DamagePerSecond ?? 0f, BossShown = boss.StartedAttacks,
             EarlierBossSeconds = boss.Earlier?.Seconds ?? 0f, EarlierBossDamage = boss.Earlier?.DamagePerSecond ?? 0f, Attacks = attacks.Species,
+            LongestHarmless = danger.LongestHarmless, HarmlessWave = danger.HarmlessWave,
         };
     }
 

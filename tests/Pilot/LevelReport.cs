@@ -9,7 +9,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         + "\tenemies in sight\tbullets in sight\tnobody in sight\tlongest time without enemies\tan enemy lives"
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3"
         + "\tat most 2 in sight\tlongest time with at most 2\tlongest wait for the last enemy"
-        + "\tmini or earlier boss lifetime\tdamage per second to mini or earlier boss\tleap, dart, dive or charge";
+        + "\tmini or earlier boss lifetime\tdamage per second to mini or earlier boss\tleap, dart, dive or charge"
+        + "\tlongest time without danger, and its wave";
 
     /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
@@ -47,6 +48,12 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     /// <summary>Longest time in seconds with at most two enemies on screen, averaged over all attempts.</summary>
     public float LongestNearlyEmpty => tries.Average(x => x.LongestNearlyEmpty);
 
+    /// <summary>Longest time in seconds with enemies in sight, but without a threat to the ship, in any attempt.</summary>
+    public float LongestHarmless => tries.Max(x => x.LongestHarmless);
+
+    /// <summary>Average duration of each wave in seconds.</summary>
+    public IReadOnlyList<float> WaveSeconds => [.. Enumerable.Range(0, Waves).Select(wave => tries.Average(x => x.Seconds[wave]))];
+
     /// <summary>Average number of enemies on screen.</summary>
     public float Enemies => tries.Average(x => x.Enemies);
 
@@ -76,7 +83,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{BossShown?.ToString("0%", CultureInfo.InvariantCulture) ?? "-"}\t{tries.Average(x => x.Drones):0.0}\t" +
         $"{tries.Average(x => x.Covered):0.0}\t{Median(x => x.SecondsToGuns):0.0}\t{NearlyEmpty:0.0%}\t{LongestNearlyEmpty:0.0}\t" +
         $"{tries.Max(x => x.LongestHeld):0.0}\t{Median(x => x.EarlierBossSeconds):0}\t{Median(x => x.EarlierBossDamage):0}\t" +
-        $"{string.Join(", ", Attacks.Select(x => $"{x.Species} {x.Attackers} of {x.Enemies}"))}");
+        $"{string.Join(", ", Attacks.Select(x => $"{x.Species} {x.Attackers} of {x.Enemies}"))}\t" +
+        $"{LongestHarmless:0.0} in wave {tries.MaxBy(x => x.LongestHarmless)!.HarmlessWave + 1}");
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));

@@ -4,7 +4,7 @@ namespace Vantoria.Pilot;
 public static class LevelSummary
 {
     private const float EmptySky = 0.15f, LongThinSky = 4f, ShortLife = 1.8f, HardlyWon = 0.45f, FewAttacks = 0.75f;
-    private const float ShortBattle = 65f, LongBattle = 150f;
+    private const float ShortBattle = 65f, LongBattle = 150f, SimilarSeconds = 5f, LongHarmless = 12f;
 
     public static string Of(IReadOnlyList<LevelReport> levels)
     {
@@ -12,6 +12,9 @@ public static class LevelSummary
         var calm = levels.Where(x => !x.HasBoss && x.Waves > 1).ToList();
         return $"All: won {levels.Average(x => x.Chance):0%}; below {HardlyWon:0%}: {Name(x => x.Chance < HardlyWon)}; "
             + $"the second half is harder on {calm.Count(x => x.HasHarderEnd)} of {calm.Count} without a boss; "
+            + $"there, all waves last equally long, within {SimilarSeconds:0} s: "
+            + $"{Name(x => calm.Contains(x) && x.WaveSeconds.Max() - x.WaveSeconds.Min() <= SimilarSeconds)}; "
+            + $"enemies in sight, but no danger for more than {LongHarmless:0} s: {Name(x => x.LongestHarmless > LongHarmless)}; "
             + $"no enemy in sight for more than {EmptySky:0%}: {Name(x => x.Empty > EmptySky)}; "
             + $"{levels.Average(x => x.Enemies):0.0} enemies in sight, at most 2 for {levels.Average(x => x.NearlyEmpty):0.0%} of the time, "
             + $"and for more than {LongThinSky:0} s at once: {Name(x => x.LongestNearlyEmpty > LongThinSky)}; "

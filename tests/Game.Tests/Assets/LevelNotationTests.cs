@@ -180,7 +180,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void After_the_first_chapter_a_few_common_enemies_fire_soon_instead_of_all_of_them_late()
+    public void After_the_first_chapter_a_few_enemies_of_each_group_fire_soon_instead_of_all_of_them_late()
     {
         Write("Levels/Enemies.txt", "gun levels 0 0\nscout 3 flies | 3@3\ngnat 9 flies | 3@3");
         Write("Levels/Formations.txt", "");
@@ -195,8 +195,8 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 13).Select(level => $"level {level}\n{Wave}")));
         Assert.Equal([], Build());
         Assert.Equal("4.5 4.5 4.5 4.5 4.5 4 4 4 4 4.8 4.8", GetSecondsToShot(12));
-        // The leader and the tough gnat live long enough. Looping and popping enemies fire later than others, so that they are in sight.
-        Assert.Equal("4.5 - 1.5 - 4.5 2.15 - 2.15 - 2.4 -", GetSecondsToShot(13));
+        // The tough gnat lives long enough. Looping and popping enemies fire later than others, so that they are in sight.
+        Assert.Equal("1.5 - - 1.5 4.5 - 2.15 - 2.15 2.4 -", GetSecondsToShot(13));
 
         string GetSecondsToShot(int level) => string.Join(' ', Read($"BattleData/CombatData/campaign_{level}_1").EnumerateArray()
             .Select(x => x.TryGetProperty("isFire", out _) ? x.GetProperty("delayStart").GetRawText() : "-"));
@@ -213,16 +213,18 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             3 gnat | row -3 3 3 | top 2 | 0 | dart 2+0.5 5
             2 gnat!2 | row -1 1 2 | top 2 | 9 | jump 1+2
             2 scout!2 | row -1 1 5 | top 2 | 9 | jump 4
+            2 scout!2 | row -1 1 1 | top 2 | 12
+            1 scout | row -1 1 0 | top 2 | 15 | sore
 
             """;
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 13).Select(level => $"level {level}\n{Wave}")));
         Assert.Equal([], Build());
-        Assert.Equal("3 4 5 2 2.5 3 1 3 4 4", GetSecondsToAttack(12));
-        Assert.Equal("3 1.2 5 1.2 2.5 3 1 3 4 1.2", GetSecondsToAttack(13));
+        Assert.Equal("3 4 5 2 2.5 3 1 3 4 4 14 14 -", GetSecondsToAttack(12));
+        Assert.Equal("3 1.2 5 1.2 2.5 3 1 3 4 1.2 - 1.2 -", GetSecondsToAttack(13));
 
         string GetSecondsToAttack(int level) => string.Join(' ', Read($"BattleData/MoveData/campaign_{level}_1").EnumerateArray()
             .Select(move => ((string[])["delayStartMoveAround", "timeDelayMoveSquid", "delayJump"])
-                .Select(key => move.TryGetProperty(key, out var seconds) ? seconds.GetRawText() : null).First(x => x is not null)));
+                .Select(key => move.TryGetProperty(key, out var seconds) ? seconds.GetRawText() : null).FirstOrDefault(x => x is not null) ?? "-"));
     }
 
     [Fact]

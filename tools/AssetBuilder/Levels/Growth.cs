@@ -27,6 +27,9 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Seconds from the arrival of this one enemy to its first attack.</summary>
     private const float EarlyAttack = 1.2f;
 
+    /// <summary>Seconds until an enemy repeats the dive that it got because nobody in its group would attack.</summary>
+    private const float DiveAgain = 5f;
+
     /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
     private const float FirePauseFactor = 2.4f;
 
@@ -116,38 +119,47 @@ public sealed class Growth(Bestiary bestiary)
         : x with { Fire = new Fire(fire.Every * pauses, MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed))) });
 
     /// <summary>
-    /// Lets a few common enemies fire soon instead of all of them late, when most would already be shot down. If none were shot down, the number
-    /// of shots would stay the same.
+    /// Lets a few enemies fire soon instead of all of them late, when most would already be shot down. If none were shot down, the number of shots
+    /// would stay about the same. At least one enemy of each group fires.
     /// </summary>
     private static void ChooseShooters(Wave wave)
     {
         // Starts at one half, so that the number of shooters is rounded to the nearest integer.
         var due = 0.5f;
-        Change(wave, enemy =>
+        foreach (var group in GetGroups(wave, x => x is { Fire: not null, Flight.FallSpeed: 0f, Toughness: <= MaxToughnessWithGun }))
         {
-            if (enemy.Fire is not { } fire || !IsCommon(enemy)) return enemy;
-            var every = GetShortestPause(enemy.Flight);
-            due += every / fire.Every;
-            if (due < 1f) return enemy with { Fire = null };
-            due--;
-            return enemy with { Fire = fire with { Every = every } };
-        });
+            var first = GetFirst(wave, group);
+            foreach (var i in group)
+            {
+                var enemy = wave.Enemies[i];
+                var every = GetShortestPause(enemy.Flight);
+                due += every / enemy.Fire!.Every;
+                var fires = i == first || due >= 1f;
+                if (fires) due = MathF.Max(due - 1f, 0f);
+                wave.Enemies[i] = enemy with { Fire = fires ? enemy.Fire with { Every = every } : null };
+            }
+        }
     }
 
     /// <summary>
-    /// Lets one enemy of each group attack early: its leader, or else the first. Most others are shot down before they attack. Groups that already
-    /// attack early keep their order.
+    /// Lets one enemy of each group attack early, because most others are shot down before they attack. Groups that already attack early keep their
+    /// order. In resting groups without any attack, this one enemy dives.
     /// </summary>
-    /// <remarks>Lines of the same species with the same start count as one group.</remarks>
     private static void AdvanceAttacks(Wave wave)
     {
-        var attackers = wave.Enemies.Index().Where(x => x.Item.Flight.Habits.Any(IsAttack));
-        foreach (var group in attackers.GroupBy(x => (x.Item.Id, x.Item.Begin)).ToList())
+        foreach (var group in GetGroups(wave, x => x.Flight.Rests))
         {
-            if (group.SelectMany(x => x.Item.Flight.Habits).Where(IsAttack).Min(x => x.First) <= LateAttack) continue;
-            var (i, enemy) = group.MaxBy(x => x.Item.IsLeader);
-            var habits = enemy.Flight.Habits.Select(x => IsAttack(x) ? x with { First = EarlyAttack } : x);
-            wave.Enemies[i] = enemy with { Flight = enemy.Flight with { Habits = [.. habits] } };
+            var attackers = group.FindAll(i => wave.Enemies[i].Flight.Habits.Any(IsAttack));
+            var isDangerous = attackers.Count > 0
+                ? attackers.SelectMany(i => wave.Enemies[i].Flight.Habits).Where(IsAttack).Min(x => x.First) <= LateAttack
+                : group.Exists(i => wave.Enemies[i] is { Fire: not null } or { Flight.Habits: [{ Kind: not HabitKind.Swap }, ..] });
+            if (isDangerous) continue;
+            var first = GetFirst(wave, attackers.Count > 0 ? attackers : group);
+            var (enemy, flight) = (wave.Enemies[first], wave.Enemies[first].Flight);
+            IEnumerable<Habit> habits = attackers.Count > 0
+                ? flight.Habits.Select(x => IsAttack(x) ? x with { First = EarlyAttack } : x)
+                : [.. flight.Habits, new Habit(HabitKind.Dive, EarlyAttack, DiveAgain)];
+            wave.Enemies[first] = enemy with { Flight = flight with { Habits = [.. habits] } };
         }
 
         static bool IsAttack(Habit habit) => habit.Kind is HabitKind.Jump or HabitKind.Dart or HabitKind.Dive;
@@ -177,7 +189,7 @@ public sealed class Growth(Bestiary bestiary)
                 if (flight.Loops) flight = flight.Moved(new Vector2(0f, isHigh ? -LoopDistance : LoopDistance));
                 // The duplicates rarely fire, so they hardly increase the number of bullets.
                 var fire = firesToo && first.Fire is { } often ? often with { Every = often.Every * FirePauseFactor } : null;
-                var second = first with { Flight = flight, Fire = fire, Gift = null, Delay = first.Delay + delay, Begin = first.Begin + delay };
+                var second = first with { Flight = flight, Fire = fire, Gift = null, Delay = first.Delay + delay };
                 if ((flight.Loops ? second : spacing.Place(second)) is { } coming) wave.Enemies.Add(coming);
             }
         }
@@ -187,6 +199,13 @@ public sealed class Growth(Bestiary bestiary)
     private static Enemy JumpAfterRest(Enemy enemy) => enemy is { Flight: { Rests: true, Habits.Count: 0 } flight }
         ? enemy with { Flight = flight with { Habits = [new Habit(HabitKind.Jump, RestSeconds, RestSeconds)] } }
         : enemy;
+
+    /// <summary>Returns the indices of all matching enemies. Lines of the same species with the same start count as one group.</summary>
+    private static List<List<int>> GetGroups(Wave wave, Predicate<Enemy> matches) =>
+        [.. wave.Enemies.Index().Where(x => matches(x.Item)).GroupBy(x => (x.Item.Id, x.Item.Begin), x => x.Index).Select(x => x.ToList())];
+
+    /// <summary>Returns the index of the group's leader. Without one, returns that of its first enemy.</summary>
+    private static int GetFirst(Wave wave, List<int> group) => group.MaxBy(i => wave.Enemies[i].IsLeader);
 
     private static bool IsCommon(Enemy enemy) =>
         enemy is { IsLeader: false, Flight.FallSpeed: 0f } && enemy.Toughness <= (enemy.Fire is null ? MaxToughness : MaxToughnessWithGun);
