@@ -22,8 +22,8 @@ internal static class MenuOffers
     {
         get
         {
-            var puff = new SpriteSheetRunner_Image { listSprite = Art.Sprites("fx/poof_", 8), sampleRate = 20f, loopCount = 1 };
-            var button = new ButtonShowStarterPackPopup { iconStart = puff };
+            var smoke = new SpriteSheetRunner_Image { listSprite = Art.Sprites("fx/smoke_burst_", 8), sampleRate = 20f, loopCount = 1 };
+            var button = new ButtonShowStarterPackPopup { iconStart = smoke };
             var entry = WithCurrentPicture("starter pack", button);
             return entry with
             {
@@ -31,9 +31,9 @@ internal static class MenuOffers
                 {
                     button.iconIdle = item.Find("icon")!.With(Kit.Picture("item/gem_4", UiRect.At(Align.BottomLeft, -3f, 5f, 30f, 30f)),
                         Kit.Picture("item/coin_4", UiRect.At(Align.BottomRight, 3f, 5f, 30f, 30f)));
-                    item.Add(Kit.Picture(puff.listSprite[0], UiRect.At(Align.Top, 0f, 10f, 84f, 84f)).With(puff));
+                    item.Add(Kit.Picture(smoke.listSprite[0], UiRect.At(Align.Top, 0f, 10f, 84f, 84f)).With(smoke));
                     // The smoke must not cover the caption.
-                    puff.Object.SiblingIndex = 0;
+                    smoke.Object.SiblingIndex = 0;
                     return entry.With!(AddRays(item));
                 },
             };

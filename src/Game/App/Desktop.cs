@@ -57,7 +57,11 @@ public sealed class Desktop : IDesktop
     private static void CheckOpened(Process opener, string link)
     {
         using (opener)
-            if (opener.WaitForExit(TimeToFail) && opener.ExitCode != 0) ShowAddress(link);
+        {
+            if (!opener.WaitForExit(TimeToFail) || opener.ExitCode == 0) return;
+            Log.Warning($"No program could open {link}: exit code {opener.ExitCode}");
+            ShowAddress(link);
+        }
     }
 
     /// <summary>Shows the address of a link that no program could open, so that the player can use it elsewhere.</summary>

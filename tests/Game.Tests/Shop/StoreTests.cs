@@ -124,6 +124,15 @@ public sealed class StoreTests : IDisposable
         Assert.Equal((0, ""), (Purchases, events.TakeAll()));
     }
 
+    [Fact]
+    public void A_game_that_ends_during_a_payment_leaves_no_reserved_disk_space()
+    {
+        // Windows deletes the file when the process ends.
+        if (OperatingSystem.IsWindows()) return;
+        var purchase = Store.Buy("gem_1");
+        Assert.Equal((false, false), (purchase.IsFinished, File.Exists(Path.Combine(folder, "payment"))));
+    }
+
     [Theory]
     [InlineData("en")]
     [InlineData("vi")]

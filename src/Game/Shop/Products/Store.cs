@@ -83,10 +83,16 @@ public static class Store
     });
 
     /// <summary>Creates a file that takes up the space until it is closed. Throws if the disk is too full.</summary>
-    private static FileStream ReserveSpace() => new(Path.Combine(App.DataFolder, "payment"), new FileStreamOptions
+    private static FileStream ReserveSpace()
     {
-        Mode = FileMode.Create, Access = FileAccess.Write, PreallocationSize = ReservedBytes, Options = FileOptions.DeleteOnClose,
-    });
+        var file = new FileStream(Path.Combine(App.DataFolder, "payment"), new FileStreamOptions
+        {
+            Mode = FileMode.Create, Access = FileAccess.Write, PreallocationSize = ReservedBytes, Options = FileOptions.DeleteOnClose,
+        });
+        // On Unix, a file deleted now keeps its space until it is closed. Otherwise, it would be left behind if the game ended during the payment.
+        if (!OperatingSystem.IsWindows()) File.Delete(file.Name);
+        return file;
+    }
 
     private static PurchaseResult Finish(string productId, PurchaseStatus status)
     {
