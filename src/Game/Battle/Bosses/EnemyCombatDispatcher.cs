@@ -75,7 +75,9 @@ public sealed class EnemyCombatDispatcher : BossRotation
         }
     }
 
-    /// <summary>Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running, and reports its start.</summary>
+    /// <summary>
+    /// Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running. Raises <see cref="onStartCombat"/> in both cases.
+    /// </summary>
     public void StartCombatAt(int index, bool useDelay)
     {
         if (listCombat[index].combat is not { } combat) return;
