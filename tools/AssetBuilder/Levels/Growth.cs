@@ -30,11 +30,8 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Seconds until an enemy repeats the dive that it got because nobody in its group would attack.</summary>
     private const float DiveAgain = 5f;
 
-    /// <summary>Multiplier for the time between two shots of an enemy that was added as a duplicate.</summary>
-    private const float FirePauseFactor = 2.4f;
-
-    /// <summary>Last level on which duplicated enemies (the "second rank") never fire, so that new players face few bullets.</summary>
-    private const int LastLevelWithSilentSecondRank = 12;
+    /// <summary>Last level of the first chapter, where new players face few bullets and attacks.</summary>
+    private const int LastLevelForBeginners = 12;
 
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
@@ -57,9 +54,9 @@ public sealed class Growth(Bestiary bestiary)
             spacing.Arrange(wave);
             var fraction = bestiary.SecondRankAt(level.Number) * float.Lerp(FirstWaveFactor, LastWaveFactor,
                 i / MathF.Max(1f, level.Waves.Count - 1f));
-            if (!wave.HasBossOrMini) AddSecondRank(wave, fraction, spacing, firesToo: level.Number > LastLevelWithSilentSecondRank);
+            if (!wave.HasBossOrMini) AddSecondRank(wave, fraction, spacing);
             ChangeShots(wave, level.Pauses, bestiary.ShotSpeedAt(level.Number));
-            if (level.Number <= LastLevelWithSilentSecondRank) Change(wave, JumpAfterRest);
+            if (level.Number <= LastLevelForBeginners) Change(wave, JumpAfterRest);
             else
             {
                 ChooseShooters(wave);
@@ -175,8 +172,8 @@ public sealed class Growth(Bestiary bestiary)
         _ => flight.Seconds * 0.6f,
     });
 
-    /// <summary>Adds a "second rank": mirrored copies of the given fraction of common enemies, spread over the wave.</summary>
-    private static void AddSecondRank(Wave wave, float fraction, Spacing spacing, bool firesToo)
+    /// <summary>Adds a "second rank": mirrored copies of the given fraction of common enemies, spread over the wave. They never fire.</summary>
+    private static void AddSecondRank(Wave wave, float fraction, Spacing spacing)
     {
         var due = 0f;
         foreach (var first in wave.Enemies.Where(IsCommon).ToList())
@@ -187,9 +184,7 @@ public sealed class Growth(Bestiary bestiary)
                 var flight = first.Flight.Mirrored() with { Habits = [] };
                 var isHigh = flight.Path.Average(x => x.Y) > HighLoop;
                 if (flight.Loops) flight = flight.Moved(new Vector2(0f, isHigh ? -LoopDistance : LoopDistance));
-                // The duplicates rarely fire, so they hardly increase the number of bullets.
-                var fire = firesToo && first.Fire is { } often ? often with { Every = often.Every * FirePauseFactor } : null;
-                var second = first with { Flight = flight, Fire = fire, Gift = null, Delay = first.Delay + delay };
+                var second = first with { Flight = flight, Fire = null, Gift = null, Delay = first.Delay + delay };
                 if ((flight.Loops ? second : spacing.Place(second)) is { } coming) wave.Enemies.Add(coming);
             }
         }
