@@ -140,24 +140,20 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
-    public void Later_levels_spawn_more_enemies_in_less_time()
+    public void Later_levels_spawn_enemies_sooner_and_fire_slower_bullets()
     {
         Write(
             "Levels/Enemies.txt",
-            "gun levels 0 0\nhurry 1,1 2,2\nshots 1,1 2,0.5\nsecond rank 1,0 2,100\nscout 3 flies | 3@3\ngnat 9 flies\nrock 4 falls");
+            "gun levels 0 0\nhurry 1,1 2,2\nshots 1,1 2,0.5\nscout 3 flies | 3@3\ngnat 9 flies\nrock 4 falls");
         Write("Levels/Formations.txt", "");
         const string Wave = "# Wave\n2 scout! | at -2,4 2.8,5.8 | top 1.6 | 4+0.5 | dive 2 4 | 3@6 | 50%\n1 gnat | at 0,3\n1 rock | at 1\n";
         Write("Levels/One.txt", $"level 1\n{Wave}{Wave}{Wave}level 2\n{Wave}{Wave}{Wave}");
         Assert.Equal([], Build());
 
-        Assert.Equal(4, Read("BattleData/MoveData/campaign_1_2").GetArrayLength());
         var moves = Read("BattleData/MoveData/campaign_2_2").EnumerateArray().ToList();
-        Assert.Equal(5, moves.Count);
-        // At y = 5.8, the battle UI would cover the second scout and its mirrored duplicate, so they stop at 5.
+        Assert.Equal(4, moves.Count);
+        // At y = 5.8, the battle UI would cover the second scout, so it stops at 5.
         Assert.Equal((2.5f, 2.8f, 5f), GetDelayAndTarget(moves[1]));
-        Assert.Equal((4.5f, -2.8f, 5f), GetDelayAndTarget(moves[4]));
-        Assert.False(moves[4].TryGetProperty("isMoveAround", out _));
-        Assert.Equal("""{"isDrop":true}""", Read("BattleData/StatData/campaign_2_2")[4].GetProperty("dropData").GetRawText());
         Assert.Equal(3f, Read("BattleData/CombatData/campaign_2_2")[0].GetProperty("speedBullet").GetSingle());
 
         static (float, float, float) GetDelayAndTarget(JsonElement move)

@@ -26,7 +26,7 @@ public sealed class Bestiary
     private readonly Dictionary<string, LevelValue> courses = new()
     {
         ["hit points"] = new(10f, 1f, 9999f), ["hurry"] = new(1f, 0.5f, 5f), ["longest gap"] = new(60f, 0.5f, 60f),
-        ["shots"] = new(1f, 0.1f, 2f), ["second rank"] = new(0f, 0f, 300f),
+        ["shots"] = new(1f, 0.1f, 2f),
     };
 
     /// <summary>Ids in the game's enemy table. Null if the table is missing or invalid.</summary>
@@ -69,9 +69,6 @@ public sealed class Bestiary
 
     /// <summary>Returns the multiplier for all bullet speeds on a level.</summary>
     public float ShotSpeedAt(int level) => courses["shots"].At(level);
-
-    /// <summary>Returns the fraction of common enemies that get a duplicate on this level (the "second rank").</summary>
-    public float SecondRankAt(int level) => courses["second rank"].At(level) / 100f;
 
     /// <summary>Parses a line of "Enemies.txt". That file explains the notation.</summary>
     public void Add(string line)

@@ -2,20 +2,15 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Makes levels harder than their files specify: enemies appear sooner, and common ones are duplicated and fire sooner.</summary>
+/// <summary>Makes levels harder than their files specify: enemies appear sooner, and some of them attack sooner.</summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
 
-    /// <summary>Factors for the number of duplicated enemies in the first and last wave of a level.</summary>
-    private const float FirstWaveFactor = 0.6f, LastWaveFactor = 1.4f;
+    /// <summary>Maximum toughness of enemies whose shots are changed. Tougher ones live long enough to fire as written.</summary>
+    private const float MaxToughness = 6f;
 
-    /// <summary>Maximum toughness of duplicated enemies. Lower without a gun: tough ones would crowd the screen without being a threat.</summary>
-    private const float MaxToughness = 4f, MaxToughnessWithGun = 6f;
-
-    private const float SecondDelay = 2f;
-
-    /// <summary>Minimum number of seconds from a common enemy's start to its first shot. Most are shot down soon after.</summary>
+    /// <summary>Minimum number of seconds from an enemy's start to its first shot. Most are shot down soon after.</summary>
     private const float MinSecondsToShot = 1.5f;
 
     /// <summary>Seconds from the arrival of a warping or popping enemy to its first shot, so that the player sees the warning.</summary>
@@ -36,25 +31,15 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
 
-    /// <summary>Distance in units between the looping paths of an enemy and its duplicate.</summary>
-    private const float LoopDistance = 1.1f;
-
-    /// <summary>If a looping path is higher than this on average, the duplicated enemy loops below the original. Otherwise, it loops above.</summary>
-    private const float HighLoop = 3f;
-
     private static readonly Vector2 HalfScreen = new(3.6f, 6.4f);
 
     public void AddTo(Level level)
     {
-        foreach (var (i, wave) in level.Waves.Index())
+        foreach (var wave in level.Waves)
         {
             if (!wave.HasBoss) StartSooner(wave, bestiary.HurryAt(level.Number) * level.Hurry, bestiary.LongestGapAt(level.Number));
             Change(wave, StartAtEdge);
-            var spacing = new Spacing(bestiary);
-            spacing.Arrange(wave);
-            var fraction = bestiary.SecondRankAt(level.Number) * float.Lerp(FirstWaveFactor, LastWaveFactor,
-                i / MathF.Max(1f, level.Waves.Count - 1f));
-            if (!wave.HasBossOrMini) AddSecondRank(wave, fraction, spacing);
+            new Spacing(bestiary).Arrange(wave);
             ChangeShots(wave, level.Pauses, bestiary.ShotSpeedAt(level.Number));
             if (level.Number <= LastLevelForBeginners) Change(wave, JumpAfterRest);
             else
@@ -123,7 +108,7 @@ public sealed class Growth(Bestiary bestiary)
     {
         // Starts at one half, so that the number of shooters is rounded to the nearest integer.
         var due = 0.5f;
-        foreach (var group in GetGroups(wave, x => x is { Fire: not null, Flight.FallSpeed: 0f, Toughness: <= MaxToughnessWithGun }))
+        foreach (var group in GetGroups(wave, x => x is { Fire: not null, Flight.FallSpeed: 0f, Toughness: <= MaxToughness }))
         {
             var first = GetFirst(wave, group);
             foreach (var i in group)
@@ -172,24 +157,6 @@ public sealed class Growth(Bestiary bestiary)
         _ => flight.Seconds * 0.6f,
     });
 
-    /// <summary>Adds a "second rank": mirrored copies of the given fraction of common enemies, spread over the wave. They never fire.</summary>
-    private static void AddSecondRank(Wave wave, float fraction, Spacing spacing)
-    {
-        var due = 0f;
-        foreach (var first in wave.Enemies.Where(IsCommon).ToList())
-        {
-            due += fraction;
-            for (var delay = SecondDelay; due >= 1f; due--, delay += SecondDelay)
-            {
-                var flight = first.Flight.Mirrored() with { Habits = [] };
-                var isHigh = flight.Path.Average(x => x.Y) > HighLoop;
-                if (flight.Loops) flight = flight.Moved(new Vector2(0f, isHigh ? -LoopDistance : LoopDistance));
-                var second = first with { Flight = flight, Fire = null, Gift = null, Delay = first.Delay + delay };
-                if ((flight.Loops ? second : spacing.Place(second)) is { } coming) wave.Enemies.Add(coming);
-            }
-        }
-    }
-
     /// <summary>Makes resting enemies jump at the ship. Otherwise, an enemy that the player ignores would keep the wave from ending.</summary>
     private static Enemy JumpAfterRest(Enemy enemy) => enemy is { Flight: { Rests: true, Habits.Count: 0 } flight }
         ? enemy with { Flight = flight with { Habits = [new Habit(HabitKind.Jump, RestSeconds, RestSeconds)] } }
@@ -201,9 +168,6 @@ public sealed class Growth(Bestiary bestiary)
 
     /// <summary>Returns the index of the group's leader. Without one, returns that of its first enemy.</summary>
     private static int GetFirst(Wave wave, List<int> group) => group.MaxBy(i => wave.Enemies[i].IsLeader);
-
-    private static bool IsCommon(Enemy enemy) =>
-        enemy is { IsLeader: false, Flight.FallSpeed: 0f } && enemy.Toughness <= (enemy.Fire is null ? MaxToughness : MaxToughnessWithGun);
 
     private static void Change(Wave wave, Func<Enemy, Enemy> change)
     {

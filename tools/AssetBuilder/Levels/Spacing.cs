@@ -48,7 +48,7 @@ internal sealed class Spacing(Bestiary bestiary)
             .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
         {
-            // If no offset suits the whole group, Find returns zero, and Place() moves each enemy separately.
+            // If no offset suits the whole group, Find returns zero, and Place moves each enemy separately.
             var shared = Array.Find(Offsets, offset => group.All(x => IsFree(RestingAt(offset, x.Item, 0f, group.Key), offset)));
             foreach (var (i, enemy) in group)
                 wave.Enemies[i] = Place(enemy with { Flight = enemy.Flight.To(enemy.Flight.Path[^1] + shared) }, group.Key) ?? enemy;
@@ -56,8 +56,8 @@ internal sealed class Spacing(Bestiary bestiary)
     }
 
     /// <summary>Moves the enemy to a free position, and delays it if necessary. Returns null if the delay would be too long.</summary>
-    /// <param name="group">Id and start time of the enemy's group, whose enemies may be closer together. Null for a single enemy.</param>
-    public Enemy? Place(Enemy enemy, (string, float)? group = null)
+    /// <param name="group">Id and start time of the enemy's group, whose enemies may be closer together.</param>
+    private Enemy? Place(Enemy enemy, (string, float) group)
     {
         for (var wait = 0f; wait <= MaxWaitSeconds; wait += WaitStep)
             foreach (var offset in Offsets)
@@ -84,7 +84,7 @@ internal sealed class Spacing(Bestiary bestiary)
             if (wave.Placed[i].Enemy?.Flight.FallSpeed is not > 0f) wave.Placed[i] = wave.Placed[i].At(Array.ConvertAll(wave.Placed[i].Places, Seen));
     }
 
-    private Resting RestingAt(Vector2 offset, Enemy enemy, float wait, (string, float)? group) =>
+    private Resting RestingAt(Vector2 offset, Enemy enemy, float wait, (string, float) group) =>
         new(enemy.Flight.Path[^1] + offset, ArrivalOf(enemy) + wait, bestiary.SizeOf(enemy.Id), group);
 
     private bool IsFree(Resting resting, Vector2 offset) =>
