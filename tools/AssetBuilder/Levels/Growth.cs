@@ -22,7 +22,7 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Seconds from the arrival of this one enemy to its first attack.</summary>
     private const float EarlyAttack = 1.2f;
 
-    /// <summary>Seconds until an enemy repeats the dive that it got because nobody in its group would attack.</summary>
+    /// <summary>Seconds until an enemy repeats a dive that was added by <see cref="AddDives"/>.</summary>
     private const float DiveAgain = 5f;
 
     /// <summary>Last level of the first chapter, where new players face few bullets and attacks.</summary>
@@ -46,6 +46,7 @@ public sealed class Growth(Bestiary bestiary)
             {
                 ChooseShooters(wave);
                 AdvanceAttacks(wave);
+                AddDives(wave);
             }
         }
     }
@@ -124,28 +125,24 @@ public sealed class Growth(Bestiary bestiary)
     }
 
     /// <summary>
-    /// Lets one enemy of each group attack early, because most others are shot down before they attack. Groups that already attack early keep their
-    /// order. In resting groups without any attack, this one enemy dives.
+    /// If a group's first attack would come late, lets one of its attackers attack early, because most others are shot down before they attack.
     /// </summary>
     private static void AdvanceAttacks(Wave wave)
     {
-        foreach (var group in GetGroups(wave, x => x.Flight.Rests))
-        {
-            var attackers = group.FindAll(i => wave.Enemies[i].Flight.Habits.Any(IsAttack));
-            var isDangerous = attackers.Count > 0
-                ? attackers.SelectMany(i => wave.Enemies[i].Flight.Habits).Where(IsAttack).Min(x => x.First) <= LateAttack
-                : group.Exists(i => wave.Enemies[i] is { Fire: not null } or { Flight.Habits: [{ Kind: not HabitKind.Swap }, ..] });
-            if (isDangerous) continue;
-            var first = GetFirst(wave, attackers.Count > 0 ? attackers : group);
-            var (enemy, flight) = (wave.Enemies[first], wave.Enemies[first].Flight);
-            IEnumerable<Habit> habits = attackers.Count > 0
-                ? flight.Habits.Select(x => IsAttack(x) ? x with { First = EarlyAttack } : x)
-                : [.. flight.Habits, new Habit(HabitKind.Dive, EarlyAttack, DiveAgain)];
-            wave.Enemies[first] = enemy with { Flight = flight with { Habits = [.. habits] } };
-        }
-
-        static bool IsAttack(Habit habit) => habit.Kind is HabitKind.Jump or HabitKind.Dart or HabitKind.Dive;
+        foreach (var group in GetGroups(wave, x => x.Flight.Rests && x.Flight.Habits.Any(IsAttack)))
+            if (group.SelectMany(i => wave.Enemies[i].Flight.Habits).Where(IsAttack).Min(x => x.First) > LateAttack)
+                ChangeHabits(wave, GetFirst(wave, group), habits => habits.Select(x => IsAttack(x) ? x with { First = EarlyAttack } : x));
     }
+
+    /// <summary>If nobody in a resting group would attack or fire, lets one of its enemies dive.</summary>
+    private static void AddDives(Wave wave)
+    {
+        foreach (var group in GetGroups(wave, x => x.Flight.Rests))
+            if (group.TrueForAll(i => wave.Enemies[i] is { Fire: null } enemy && enemy.Flight.Habits.All(x => x.Kind == HabitKind.Swap)))
+                ChangeHabits(wave, GetFirst(wave, group), habits => habits.Append(new Habit(HabitKind.Dive, EarlyAttack, DiveAgain)));
+    }
+
+    private static bool IsAttack(Habit habit) => habit.Kind is HabitKind.Jump or HabitKind.Dart or HabitKind.Dive;
 
     /// <summary>Returns the shortest time to the first shot, and between two shots, with which the enemy is in sight when it fires.</summary>
     private static float GetShortestPause(Flight flight) => MathF.Max(MinSecondsToShot, flight switch
@@ -168,6 +165,12 @@ public sealed class Growth(Bestiary bestiary)
 
     /// <summary>Returns the index of the group's leader. Without one, returns that of its first enemy.</summary>
     private static int GetFirst(Wave wave, List<int> group) => group.MaxBy(i => wave.Enemies[i].IsLeader);
+
+    private static void ChangeHabits(Wave wave, int i, Func<IReadOnlyList<Habit>, IEnumerable<Habit>> change)
+    {
+        var (enemy, flight) = (wave.Enemies[i], wave.Enemies[i].Flight);
+        wave.Enemies[i] = enemy with { Flight = flight with { Habits = [.. change(flight.Habits)] } };
+    }
 
     private static void Change(Wave wave, Func<Enemy, Enemy> change)
     {
