@@ -6,9 +6,9 @@ public sealed record SpeciesAttacks(string Species, int Enemies, int Attackers);
 /// <summary>Counts the common enemies that leap, dart, dive or charge. Most are shot down before they attack.</summary>
 internal sealed class AttackStats
 {
-    /// <summary>A jump after exactly this time only keeps an ignored enemy from blocking the wave, so it is not an attack of the species.</summary>
-    /// <remarks>Growth.RestSeconds should have the same value.</remarks>
-    private const float RestSeconds = 14f;
+    /// <summary>Jumps and dives with exactly these delays were added by the build. They are not counted, because the species has no attack.</summary>
+    /// <remarks>RestSeconds and DiveAgain in Growth.cs should have the same values.</remarks>
+    private const float AddedJumpDelay = 14f, AddedDiveDelay = 5.5f;
 
     private readonly Dictionary<EnemyMovementClassic, string> species = [];
     private readonly Dictionary<EnemyMovementClassic, float> attackTimes = [];
@@ -35,5 +35,6 @@ internal sealed class AttackStats
     }
 
     private static bool CanAttack(EnemyMoveDataClassic data) => !data.loopPath
-        && (data.jumpToChar && data.delayJump != RestSeconds || data.isSquidMove || data.isMoveAround || data.moveToChar || data.hitToFly);
+        && (data.jumpToChar && data.delayJump != AddedJumpDelay || data.isMoveAround && data.delayNextMoveAround != AddedDiveDelay
+            || data.isSquidMove || data.moveToChar || data.hitToFly);
 }

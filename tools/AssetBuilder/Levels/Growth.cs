@@ -23,7 +23,8 @@ public sealed class Growth(Bestiary bestiary)
     private const float EarlyAttack = 1.2f;
 
     /// <summary>Seconds until an enemy repeats a dive that was added by <see cref="AddDives"/>.</summary>
-    private const float DiveAgain = 5f;
+    /// <remarks>Levels should not contain this value, so that AttackStats.cs in tests/Pilot can tell these dives from others.</remarks>
+    private const float DiveAgain = 5.5f;
 
     /// <summary>Last level of the first chapter, where new players face few bullets and attacks.</summary>
     private const int LastLevelForBeginners = 12;
