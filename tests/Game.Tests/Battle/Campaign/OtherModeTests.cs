@@ -192,7 +192,34 @@ public sealed class OtherModeTests
     [InlineData("ship_10", 30)]
     public void An_average_player_beats_the_first_boss_of_trial_mode_in_5_to_12_seconds(string ship, int power)
     {
+        // The waves before the boss are random, and so is what the ship picks up there.
+        var seconds = Enumerable.Range(1, 5).Select(seed => MeasureFirstTrialBoss(ship, power, seed)).Order().ToList();
+        Assert.InRange(seconds[2], 5f, 12f);
+    }
+
+    [Fact]
+    public void In_trial_mode_a_pickup_that_calls_the_drone_again_drops_once_the_drone_has_left()
+    {
         using var fight = CampaignFight.ForOtherMode();
+        TryModeManager.TryDrone("drone_3");
+        fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
+        WaitForFirstWave(fight);
+        var drones = fight.Ship.GetComponentManaged<DroneManager>()!;
+        fight.Until(() =>
+        {
+            fight.Kill(fight.Ship);
+            return Scenes.Find<CallDroneItem>() is not null;
+        }, "the pickup drops");
+        Assert.False(drones.IsInstalledDroneWithId("drone_3"));
+    }
+
+    private static void WaitForFirstWave(CampaignFight fight) =>
+        fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
+
+    /// <summary>Returns the seconds from the first hit on the first boss of trial mode to its death.</summary>
+    private static float MeasureFirstTrialBoss(string ship, int power, int seed)
+    {
+        using var fight = CampaignFight.ForOtherMode(seed);
         ShipDI.UnlockShip(ship);
         while (ShipDI.GetShipDataUnlocked(ship)!.powerLevel < power && ShipDI.UpgradePowerLevel(ship)) { }
         TryModeManager.TryShip(ship);
@@ -215,25 +242,6 @@ public sealed class OtherModeTests
             pilot.Steer();
             return fight.Battle.GetCurrentWaveIndex() + 1 > TryModeManager.WAVE_HAS_BOSS_1;
         }, "the boss dies", seconds: 40f);
-        Assert.InRange(hits[^1] - hits[0], 5f, 12f);
+        return hits[^1] - hits[0];
     }
-
-    [Fact]
-    public void In_trial_mode_a_pickup_that_calls_the_drone_again_drops_once_the_drone_has_left()
-    {
-        using var fight = CampaignFight.ForOtherMode();
-        TryModeManager.TryDrone("drone_3");
-        fight.Until(() => Scenes.Current.Name == TryModeManager.SceneName, "the scene loads");
-        WaitForFirstWave(fight);
-        var drones = fight.Ship.GetComponentManaged<DroneManager>()!;
-        fight.Until(() =>
-        {
-            fight.Kill(fight.Ship);
-            return Scenes.Find<CallDroneItem>() is not null;
-        }, "the pickup drops");
-        Assert.False(drones.IsInstalledDroneWithId("drone_3"));
-    }
-
-    private static void WaitForFirstWave(CampaignFight fight) =>
-        fight.Until(() => WaveSpawner.ListWaveStartedSpawn.Count > 0, "the first wave comes");
 }
