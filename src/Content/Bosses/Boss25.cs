@@ -54,7 +54,7 @@ public static class Boss25
         boss.Attack(new Boss25_Attack8 { listGun = [boss.Hose(beak, 12, 6f)] }, Cuckoo);
         // The clock's weights fire without a break, so they get no extra bullets on higher difficulties.
         boss.AddParallelAttack(
-            new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 2f },
+            new BossCombat_JustFireAdvanced { listGun = [Tick("weight left"), Tick("weight right")], restTimeBetweenGuns = 3f },
             first: 2f, rest: 0.2f);
 
         GunOneForAll Tick(string weight) => boss.Fan(2, weight, 30f, BossBody.Slow, SignatureBullets.Gear);
