@@ -190,7 +190,7 @@ public static class PlayerBullets
     /// <summary>Scissor blade that pierces all enemies in its path.</summary>
     [Template("Bullet/player/piercing scissor")]
     public static readonly Template<Bullet> PiercingScissor =
-        Piercing(Of(new("player_blade", HitEffects.Blade) { Radius = 0.24f, Scale = 0.85f }, Flight.Straight));
+        Piercing(Of(new("player_blade", HitEffects.Blade) { Radius = 0.24f, Scale = 1f }, Flight.Straight));
 
     /// <summary>Long needle that pierces all enemies in its path.</summary>
     [Template("Bullet/player/cannon lance")]

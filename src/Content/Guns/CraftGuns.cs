@@ -31,8 +31,8 @@ public sealed record CraftGun(string Craft, string Id, Func<ObjectAttribute, Gun
 /// <summary>The guns of all ships and drones. The bullet tables contain their muzzle positions.</summary>
 public static class CraftGuns
 {
-    // Volleys per second. Slightly above 60 / 3 and 60 / 4, to allow for rounding errors.
-    private const float EveryThirdFrame = 20.5f, EveryFourthFrame = 15.5f;
+    // Volleys per second. Slightly above 60 / 3, 60 / 4 and 60 / 6, to allow for rounding errors.
+    private const float EveryThirdFrame = 20.5f, EveryFourthFrame = 15.5f, EverySixthFrame = 10.2f;
 
     public static readonly IReadOnlyList<CraftGun> All =
     [
@@ -62,8 +62,8 @@ public static class CraftGuns
         new("ship_7", "ball_shield", BallShield),
         new("ship_7", "special", _ => Strength()),
 
-        new("ship_8", "blade_left", x => Sweeping(x, PlayerBullets.PiercingScissor, -5f, 5f)),
-        new("ship_8", "blade_right", x => Sweeping(x, PlayerBullets.PiercingScissor, 5f, -5f)),
+        new("ship_8", "blade_left", x => Sweeping(x, PlayerBullets.PiercingScissor, -5f, 5f, 4, EverySixthFrame, "Player Shot Blade")),
+        new("ship_8", "blade_right", x => Sweeping(x, PlayerBullets.PiercingScissor, 5f, -5f, 4, EverySixthFrame, "Player Shot Blade")),
         new("ship_8", "special", _ => Strength()),
 
         new("ship_9", "laser", StandingLaser),
@@ -86,7 +86,7 @@ public static class CraftGuns
         new("drone_5", "normal", x => GunKinds.Player.Thunder(x)),
         new("drone_6", "normal", x => Ring(x, PlayerBullets.SmallStar, "Drone Shot Plasma")),
         new("drone_7", "normal", x => Drone(x, PlayerBullets.Charger, "Drone Shot Blade")),
-        new("drone_8", "normal", x => Sweeping(x, PlayerBullets.Scissor, -14f, 14f, 5, "Drone Shot Blade")),
+        new("drone_8", "normal", x => Sweeping(x, PlayerBullets.Scissor, -14f, 14f, 5, EveryFourthFrame, "Drone Shot Blade")),
         new("drone_9", "normal", x => Homing(x, PlayerBullets.DroneMissile)),
     ];
 
@@ -132,9 +132,9 @@ public static class CraftGuns
     }
 
     private static GunMultiFireBullet Sweeping(
-        ObjectAttribute owner, Template<Bullet> bullet, float from, float to, int volleys = 6, string sound = "Player Shot Blade")
+        ObjectAttribute owner, Template<Bullet> bullet, float from, float to, int volleys, float volleysPerSecond, string sound)
     {
-        var gun = Volleys(owner, bullet, volleys, EveryFourthFrame, sound);
+        var gun = Volleys(owner, bullet, volleys, volleysPerSecond, sound);
         gun.rotateConfig = new GunRotateConfig
         {
             rotateMode = GunRotateMode.InverseSequence,
