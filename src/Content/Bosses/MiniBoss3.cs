@@ -3,7 +3,7 @@ using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A single eye that throws two blades.</summary>
+/// <summary>A single eye that throws two blades, or four on the higher difficulties.</summary>
 public static class MiniBoss3
 {
     [Template("Boss/Look/mini_3")]
@@ -22,7 +22,8 @@ public static class MiniBoss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("mini_3", Look, Level: 7, Seconds: 12f) { Radius = 0.7f, Scale = 0.96f }, boss =>
         {
-            var blades = boss.Boomerangs(2, apart: 24f, speed: 4.8f);
+            // On Medium, Boomerangs adds a third blade. A fourth keeps their number even, so that none flies straight down at the ship.
+            var blades = boss.Boomerangs(2 + boss.ExtraBullets % 2, apart: 24f, speed: 4.8f);
             blades.barrelConfig.restTimeBetweenBarrel = 0.9f;
             blades.fireRate = 0.6f;
             boss.UseScript(new MiniBoss3_Combat { gun1 = boss.WithWindUp(blades) });
