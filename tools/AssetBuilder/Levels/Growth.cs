@@ -41,6 +41,8 @@ public sealed class Growth(Bestiary bestiary)
             if (!wave.HasBoss) StartSooner(wave, bestiary.HurryAt(level.Number) * level.Hurry, bestiary.LongestGapAt(level.Number));
             Change(wave, StartAtEdge);
             new Spacing(bestiary).Arrange(wave);
+            // Enemies that had to wait for a free position may have left a gap.
+            if (!wave.HasBoss) ShortenGaps(wave, bestiary.LongestGapAt(level.Number));
             ChangeShots(wave, level.Pauses, bestiary.ShotSpeedAt(level.Number));
             if (level.Number <= LastLevelForBeginners) Change(wave, JumpAfterRest);
             else

@@ -6,7 +6,7 @@ namespace Vantoria.AssetBuilder.Levels;
 internal sealed class Spacing(Bestiary bestiary)
 {
     /// <summary>Seconds by which an enemy is delayed each time that there is no free position nearby.</summary>
-    private const float WaitStep = 3f;
+    private const float WaitStep = 1f;
 
     /// <summary>Maximum time in seconds by which an enemy is delayed until a position becomes free.</summary>
     private const float MaxWaitSeconds = 9f;
@@ -97,7 +97,7 @@ internal sealed class Spacing(Bestiary bestiary)
     private readonly record struct Resting(Vector2 Place, float Since, Vector2 Size, (string, float)? Group)
     {
         /// <summary>Seconds from an enemy's arrival until it has usually been shot down.</summary>
-        private const float Stay = 8.5f;
+        private const float Stay = 6f;
 
         /// <summary>Minimum distance between two enemies, and between two of the same group, as a fraction of the images' size.</summary>
         // Below 1, because the images' corners are empty.
