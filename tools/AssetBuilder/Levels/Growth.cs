@@ -32,6 +32,9 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
 
+    /// <summary>Minimum distance in units between two enemies that follow each other on a loop.</summary>
+    private const float LoopDistance = 0.6f;
+
     private static readonly Vector2 HalfScreen = new(3.6f, 6.4f);
 
     public void AddTo(Level level)
@@ -40,6 +43,7 @@ public sealed class Growth(Bestiary bestiary)
         {
             if (!wave.HasBoss) StartSooner(wave, bestiary.HurryAt(level.Number) * level.Hurry, bestiary.LongestGapAt(level.Number));
             Change(wave, StartAtEdge);
+            SpreadStreams(wave);
             new Spacing(bestiary).Arrange(wave);
             // Enemies that had to wait for a free position may have left a gap.
             if (!wave.HasBoss) ShortenGaps(wave, bestiary.LongestGapAt(level.Number));
@@ -78,6 +82,22 @@ public sealed class Growth(Bestiary bestiary)
             if (excess <= 0f) continue;
             MoveGroups(wave, x => x >= begin ? x - excess : x);
             for (var later = i; later < begins.Count; later++) begins[later] -= excess;
+        }
+    }
+
+    /// <summary>Lets enemies on the same loop start later if they would cover each other.</summary>
+    private static void SpreadStreams(Wave wave)
+    {
+        foreach (var stream in wave.Enemies.Index().Where(x => x.Item.Flight.Loops).GroupBy(x => (x.Item.Id, x.Item.Begin, x.Item.Flight.Path[0])))
+        {
+            var flight = stream.First().Item.Flight;
+            var length = flight.Path.Zip(flight.Path.Skip(1), Vector2.Distance).Sum();
+            var (step, earliest) = (LoopDistance / length * flight.Seconds, 0f);
+            foreach (var (i, enemy) in stream.OrderBy(x => x.Item.Delay))
+            {
+                wave.Enemies[i] = enemy with { Delay = MathF.Max(enemy.Delay, earliest) };
+                earliest = wave.Enemies[i].Delay + step;
+            }
         }
     }
 
