@@ -97,7 +97,7 @@ internal sealed class Spacing(Bestiary bestiary)
     private readonly record struct Resting(Vector2 Place, float Since, Vector2 Size, (string, float)? Group)
     {
         /// <summary>Seconds from an enemy's arrival until it has usually been shot down.</summary>
-        private const float Stay = 6f;
+        private const float Stay = 8.5f;
 
         /// <summary>Minimum distance between two enemies, and between two of the same group, as a fraction of the images' size.</summary>
         // Below 1, because the images' corners are empty.
