@@ -88,11 +88,14 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Lets enemies on the same loop start later if they would cover each other.</summary>
     private static void SpreadStreams(Wave wave)
     {
-        foreach (var stream in wave.Enemies.Index().Where(x => x.Item.Flight.Loops).GroupBy(x => (x.Item.Id, x.Item.Begin, x.Item.Flight.Path[0])))
+        // Rounded, because the same place can differ slightly between two enemies of a row.
+        static Vector2 StartOf(Enemy enemy) => Vector2.Round(enemy.Flight.Path[0] * 10f);
+        foreach (var stream in wave.Enemies.Index().Where(x => x.Item.Flight.Loops).GroupBy(x => (x.Item.Id, x.Item.Begin, StartOf(x.Item))))
         {
             var flight = stream.First().Item.Flight;
             var length = flight.Path.Zip(flight.Path.Skip(1), Vector2.Distance).Sum();
-            var (step, earliest) = (LoopDistance / length * flight.Seconds, 0f);
+            // If the loop is too short for all of them, fill it evenly.
+            var (step, earliest) = (flight.Seconds * MathF.Min(LoopDistance / length, 1f / stream.Count()), 0f);
             foreach (var (i, enemy) in stream.OrderBy(x => x.Item.Delay))
             {
                 wave.Enemies[i] = enemy with { Delay = MathF.Max(enemy.Delay, earliest) };
