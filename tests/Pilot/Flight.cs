@@ -46,6 +46,9 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <inheritdoc cref="ScreenStats.LongestNearlyEmpty"/>
     public float LongestNearlyEmpty { get; init; }
 
+    /// <inheritdoc cref="ScreenStats.Lulls"/>
+    public Lull[] Lulls { get; init; } = [];
+
     /// <inheritdoc cref="ScreenStats.LongestHeld"/>
     public float LongestHeld { get; init; }
 

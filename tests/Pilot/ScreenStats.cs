@@ -1,5 +1,10 @@
 namespace Vantoria.Pilot;
 
+/// <summary>A second of a wave in which the screen was nearly empty.</summary>
+/// <param name="Second">Number of full seconds since the start of the wave.</param>
+/// <param name="Fraction">Fraction of this second in which at most two enemies were on screen.</param>
+public readonly record struct Lull(int Wave, int Second, float Fraction);
+
 /// <summary>Statistics of what is on screen, from the first wave on.</summary>
 internal sealed class ScreenStats
 {
@@ -22,8 +27,9 @@ internal sealed class ScreenStats
     private readonly Dictionary<EnemyInfo, float> coveredSince = [];
     private readonly HashSet<EnemyInfo> covered = [];
     private readonly Stretches empty = new(), thin = new(), held = new();
-    private int looks;
-    private float enemies, shots, announcedUntil;
+    private readonly Dictionary<(int Wave, int Second), float> lulls = [];
+    private int looks, wave;
+    private float enemies, shots, waveStart, lastLook;
 
     /// <summary>Average number of enemies on screen.</summary>
     public float Enemies => enemies / Math.Max(looks, 1);
@@ -45,6 +51,9 @@ internal sealed class ScreenStats
     /// <summary>Longest uninterrupted time in seconds with at most two enemies on screen.</summary>
     public float LongestNearlyEmpty => thin.Longest;
 
+    /// <summary>Seconds in which the screen was nearly empty.</summary>
+    public IEnumerable<Lull> Lulls => lulls.Select(x => new Lull(x.Key.Wave, x.Key.Second, x.Value));
+
     /// <summary>Longest time in seconds for which the last enemy of a wave was neither hit nor hit the ship. Bosses are not counted.</summary>
     public float LongestHeld => held.Longest;
 
@@ -58,10 +67,12 @@ internal sealed class ScreenStats
 
     public void OnDamage() => held.Interrupt();
 
-    public void OnWaveStart() => announcedUntil = Time.Now + AnnouncementSeconds;
+    public void OnWaveStart(int startedWave) => (wave, waveStart) = (startedWave, Time.Now);
 
     public void Look()
     {
+        var passed = Time.Now - lastLook;
+        lastLook = Time.Now;
         var screen = ScreenInWorld.Instance;
         seen.Clear();
         screen.OverlapInScreenAll(LayerLibrary.EnemyMask, found);
@@ -79,7 +90,13 @@ internal sealed class ScreenStats
         LookForCovered();
         empty.Add(seen.Count == 0);
         var hasBoss = seen.Any(x => x.Object.Tag is TagLibrary.Boss or TagLibrary.MiniBoss);
-        thin.Add(seen.Count <= MaxThinEnemies && !hasBoss && Time.Now >= announcedUntil);
+        var isLull = seen.Count <= MaxThinEnemies && !hasBoss && Time.Now >= waveStart + AnnouncementSeconds;
+        thin.Add(isLull);
+        if (isLull)
+        {
+            var second = (wave, (int)(Time.Now - waveStart));
+            lulls[second] = lulls.GetValueOrDefault(second) + passed;
+        }
         held.Add(seen.Count == 1 && !hasBoss && WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll));
     }
 
