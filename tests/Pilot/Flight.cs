@@ -46,8 +46,8 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <inheritdoc cref="ScreenStats.LongestNearlyEmpty"/>
     public float LongestNearlyEmpty { get; init; }
 
-    /// <inheritdoc cref="ScreenStats.Lulls"/>
-    public Lull[] Lulls { get; init; } = [];
+    /// <summary>Number of enemies on screen in each second of each wave.</summary>
+    public Crowd[] Crowds { get; init; } = [];
 
     /// <inheritdoc cref="ScreenStats.LongestHeld"/>
     public float LongestHeld { get; init; }

@@ -83,7 +83,7 @@ internal sealed class FlightRecorder
             fault ?? host.Errors.FirstOrDefault())
         {
             Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
-            NearlyEmpty = sky.NearlyEmpty, LongestNearlyEmpty = sky.LongestNearlyEmpty, Lulls = [.. sky.Lulls], LongestHeld = sky.LongestHeld,
+            NearlyEmpty = sky.NearlyEmpty, LongestNearlyEmpty = sky.LongestNearlyEmpty, Crowds = [.. sky.Crowds], LongestHeld = sky.LongestHeld,
             EnemyLifetime = sky.EnemyLifetime, SecondsToGuns = secondsToGuns,
             Drones = drones, BossSeconds = boss.Final?.Seconds ?? 0f, BossDamage = boss.Final?.DamagePerSecond ?? 0f, BossShown = boss.StartedAttacks,
             EarlierBossSeconds = boss.Earlier?.Seconds ?? 0f, EarlierBossDamage = boss.Earlier?.DamagePerSecond ?? 0f, Attacks = attacks.Species,

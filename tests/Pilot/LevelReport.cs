@@ -10,7 +10,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3"
         + "\tat most 2 in sight\tlongest time with at most 2\tlongest wait for the last enemy"
         + "\tmini or earlier boss lifetime\tdamage per second to mini or earlier boss\tleap, dart, dive or charge"
-        + "\tlongest time without danger, and its wave\tat most 2 in sight for seconds per wave\tin these seconds of the waves";
+        + "\tlongest time without danger, and its wave\tenemies in sight in each second of the waves";
 
     /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
@@ -47,10 +47,6 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 
     /// <summary>Longest time in seconds with at most two enemies on screen, averaged over all attempts.</summary>
     public float LongestNearlyEmpty => tries.Average(x => x.LongestNearlyEmpty);
-
-    /// <summary>Seconds in which the screen is nearly empty, averaged over all attempts.</summary>
-    private IEnumerable<Lull> Lulls => tries.SelectMany(x => x.Lulls).GroupBy(x => (x.Wave, x.Second))
-        .Select(x => new Lull(x.Key.Wave, x.Key.Second, x.Sum(y => y.Fraction) / tries.Count));
 
     /// <summary>Longest time in seconds with enemies in sight, but without a threat to the ship, in any attempt.</summary>
     public float LongestHarmless => tries.Max(x => x.LongestHarmless);
@@ -89,13 +85,11 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Max(x => x.LongestHeld):0.0}\t{Median(x => x.EarlierBossSeconds):0}\t{Median(x => x.EarlierBossDamage):0}\t" +
         $"{string.Join(", ", Attacks.Select(x => $"{x.Species} {x.Attackers} of {x.Enemies}"))}\t" +
         $"{LongestHarmless:0.0} in wave {tries.MaxBy(x => x.LongestHarmless)!.HarmlessWave + 1}\t" +
-        $"{string.Join(' ', Enumerable.Range(0, Waves).Select(wave => LullSeconds(wave).ToString("0.#", CultureInfo.InvariantCulture)))}\t" +
-        $"{string.Join("; ", LongLulls())}");
+        $"{string.Join(" | ", Enumerable.Range(0, Waves).Select(CrowdsIn))}");
 
-    private IEnumerable<string> LongLulls() => Lulls.Where(x => x.Fraction >= 0.5f).GroupBy(x => x.Wave, x => x.Second).OrderBy(x => x.Key)
-        .Select(x => $"wave {x.Key + 1}: {string.Join(' ', x.Order())}");
-
-    private float LullSeconds(int wave) => Lulls.Where(x => x.Wave == wave).Sum(x => x.Fraction);
+    /// <summary>Lists the number of enemies on screen in each second of a wave, until the wave is over in half of the attempts.</summary>
+    private string CrowdsIn(int wave) => string.Join(' ', tries.SelectMany(x => x.Crowds).Where(x => x.Wave == wave).GroupBy(x => x.Second)
+        .Where(x => 2 * x.Count() > tries.Count).OrderBy(x => x.Key).Select(x => x.Average(y => y.Enemies).ToString("0", CultureInfo.InvariantCulture)));
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));

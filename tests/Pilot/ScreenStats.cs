@@ -1,9 +1,8 @@
 namespace Vantoria.Pilot;
 
-/// <summary>A second of a wave in which the screen was nearly empty.</summary>
+/// <summary>Average number of enemies on screen during one second of a wave.</summary>
 /// <param name="Second">Number of full seconds since the start of the wave.</param>
-/// <param name="Fraction">Fraction of this second in which at most two enemies were on screen.</param>
-public readonly record struct Lull(int Wave, int Second, float Fraction);
+public readonly record struct Crowd(int Wave, int Second, float Enemies);
 
 /// <summary>Statistics of what is on screen, from the first wave on.</summary>
 internal sealed class ScreenStats
@@ -27,9 +26,9 @@ internal sealed class ScreenStats
     private readonly Dictionary<EnemyInfo, float> coveredSince = [];
     private readonly HashSet<EnemyInfo> covered = [];
     private readonly Stretches empty = new(), thin = new(), held = new();
-    private readonly Dictionary<(int Wave, int Second), float> lulls = [];
+    private readonly Dictionary<(int Wave, int Second), List<int>> crowds = [];
     private int looks, wave;
-    private float enemies, shots, waveStart, lastLook;
+    private float enemies, shots, waveStart;
 
     /// <summary>Average number of enemies on screen.</summary>
     public float Enemies => enemies / Math.Max(looks, 1);
@@ -51,8 +50,7 @@ internal sealed class ScreenStats
     /// <summary>Longest uninterrupted time in seconds with at most two enemies on screen.</summary>
     public float LongestNearlyEmpty => thin.Longest;
 
-    /// <summary>Seconds in which the screen was nearly empty.</summary>
-    public IEnumerable<Lull> Lulls => lulls.Select(x => new Lull(x.Key.Wave, x.Key.Second, x.Value));
+    public IEnumerable<Crowd> Crowds => crowds.Select(x => new Crowd(x.Key.Wave, x.Key.Second, (float)x.Value.Average()));
 
     /// <summary>Longest time in seconds for which the last enemy of a wave was neither hit nor hit the ship. Bosses are not counted.</summary>
     public float LongestHeld => held.Longest;
@@ -71,8 +69,6 @@ internal sealed class ScreenStats
 
     public void Look()
     {
-        var passed = Time.Now - lastLook;
-        lastLook = Time.Now;
         var screen = ScreenInWorld.Instance;
         seen.Clear();
         screen.OverlapInScreenAll(LayerLibrary.EnemyMask, found);
@@ -86,17 +82,14 @@ internal sealed class ScreenStats
             return;
         }
         screen.OverlapInScreenAll(LayerLibrary.EnemyBulletMask, found);
+        var second = (wave, (int)(Time.Now - waveStart));
+        if (!crowds.TryGetValue(second, out var crowd)) crowds[second] = crowd = [];
+        crowd.Add(seen.Count);
         (looks, enemies, shots) = (looks + 1, enemies + seen.Count, shots + found.Count);
         LookForCovered();
         empty.Add(seen.Count == 0);
         var hasBoss = seen.Any(x => x.Object.Tag is TagLibrary.Boss or TagLibrary.MiniBoss);
-        var isLull = seen.Count <= MaxThinEnemies && !hasBoss && Time.Now >= waveStart + AnnouncementSeconds;
-        thin.Add(isLull);
-        if (isLull)
-        {
-            var second = (wave, (int)(Time.Now - waveStart));
-            lulls[second] = lulls.GetValueOrDefault(second) + passed;
-        }
+        thin.Add(seen.Count <= MaxThinEnemies && !hasBoss && Time.Now >= waveStart + AnnouncementSeconds);
         held.Add(seen.Count == 1 && !hasBoss && WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll));
     }
 
