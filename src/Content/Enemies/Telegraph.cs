@@ -48,11 +48,14 @@ internal sealed class FadeWithSize : Component
 {
     private const float HiddenBeyondX = 20f;
 
+    /// <summary>Scale at which the enemy becomes visible. Larger ones would cover the battle when many enemies arrive at once.</summary>
+    private const float FirstVisibleScale = 3f;
+
     public required SpriteRenderer picture;
 
     // An enemy that still waits off-screen has its normal size already.
-    protected override void OnUpdate() =>
-        picture.Alpha = Transform.LocalPosition.X > HiddenBeyondX ? 0f : 1f / MathF.Max(Transform.LocalScale.X, 1f);
+    protected override void OnUpdate() => picture.Alpha =
+        Transform.LocalPosition.X > HiddenBeyondX ? 0f : Math.Clamp((FirstVisibleScale - Transform.LocalScale.X) / (FirstVisibleScale - 1f), 0f, 1f);
 }
 
 /// <summary>Tints a frozen enemy blue and holds its body still.</summary>
