@@ -14,7 +14,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         // BossHitPoints.cs says when to measure this again. Run "campaign 7,19,31 --tries 16" in tests/Pilot.
         // See the column "damage per second to mini or earlier boss". On level 118, it shows only the last of three mini bosses. Enter a lower value,
         // because the player fights all three.
-        (7, 320f), (19, 530f), (31, 1000f), (43, 1400f), (55, 2300f), (67, 2150f), (79, 3050f), (91, 3200f), (107, 3300f), (118, 3450f),
+        (7, 320f), (19, 530f), (31, 620f), (43, 1050f), (55, 1800f), (67, 1850f), (79, 2150f), (91, 2450f), (107, 2200f), (118, 2600f),
     ];
 
     /// <summary>Multiplier for the hit points of mini bosses in endless mode.</summary>
