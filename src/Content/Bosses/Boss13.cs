@@ -44,10 +44,10 @@ public static class Boss13
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_13", Look, Level: 52)
         {
-            Growth = 1.75f, Pace = 0.95f, BreakOffParts = [["icicle left", "icicle right"], ["yoke"]], Radius = 0.8f,
+            Growth = 1.75f, Pace = 0.9f, BreakOffParts = [["icicle left", "icicle right"], ["yoke"]], Radius = 0.8f,
         }, boss =>
         {
-            var shout = boss.Fan(9, "tongue", apart: 10f);
+            var shout = boss.Fan(8, "tongue", apart: 11f);
             boss.Attack(new Boss13_Attack1
             {
                 objectAttribute = boss.Stats, gun = shout, bulletTemplate = Echo, onEchoComing = to => ShowEchoMarkers(shout, to),

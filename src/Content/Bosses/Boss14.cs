@@ -29,7 +29,7 @@ public static class Boss14
         BossBody.Fighter(new("boss_14", Look, Level: 56)
         {
             RingBullet = SignatureBullets.Snowball, WallBullet = SignatureBullets.SnowBrick,
-            Pace = 0.81f, BreakOffParts = [["cap"], ["tusk left"]], Radius = 0.85f,
+            Pace = 0.76f, BreakOffParts = [["cap"], ["tusk left"]], Radius = 0.85f,
         }, boss =>
         {
             // Higher difficulties have wider streams. Start them further apart to keep the gap.

@@ -55,7 +55,7 @@ public static class Boss17
 
             GunOneForAllReverse Horses(int count)
             {
-                var horses = boss.Boomerangs(count, (0f, -0.6f), apart: 42f, speed: 4.3f);
+                var horses = boss.Boomerangs(count, (0f, -0.6f), apart: 42f, speed: 3.9f);
                 horses.bulletTemplate = Horse;
                 return horses;
             }

@@ -49,7 +49,7 @@ public static class Boss18
                 listGun = [boss.Hose(left, 4, 5.6f), boss.Hose(right, 4, 5.6f)], loopCount = 2, restTimeBetweenLoop = 0.4f,
             });
 
-            GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(3);
+            GunOneForAll Whip(float side) => boss.Curls(3, (side * 1.9f, 0.2f), 12f, BossBody.Middle, side * -16f).Times(2);
         });
 
     /// <summary>Makes the outer bullets of a row fly off first.</summary>

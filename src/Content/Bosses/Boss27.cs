@@ -44,7 +44,7 @@ public static class Boss27
         boss.Attack(new Boss27_Attack3 { listGun = [boss.Wall("face", 3), boss.Fan(3, "face", 16f, 2f)] });
         boss.Attack(new Boss27_Attack4 { listGun = [boss.Rain(6, "shell", 26f)] });
         boss.Attack(new Boss27_Attack5 { listGun = [boss.Bite(4, "face", times: 3)] });
-        boss.Attack(new Boss27_Attack6 { listGun = [boss.Boomerangs(4, "shell", 36f, 4.35f)] }, TurnOver);
+        boss.Attack(new Boss27_Attack6 { listGun = [boss.Boomerangs(4, "shell", 36f, 4.1f)] }, TurnOver);
         var (lineLeft, beamLeft) = Gaze("eye left", -Squint);
         var (lineRight, beamRight) = Gaze("eye right", Squint);
         boss.Attack(new Boss27_Attack7
