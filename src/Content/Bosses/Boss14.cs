@@ -40,8 +40,8 @@ public static class Boss14
             {
                 listGun =
                 [
-                    boss.Fan(9, "nose", 16f, ball: SignatureBullets.Snowball, times: 2),
-                    boss.Fan(8, "nose", 16f, BossBody.Slow, SignatureBullets.Snowball),
+                    boss.Fan(7, "nose", 20f, ball: SignatureBullets.Snowball, times: 2),
+                    boss.Fan(6, "nose", 20f, BossBody.Slow, SignatureBullets.Snowball),
                 ],
             });
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
