@@ -5,6 +5,12 @@ public static class TwinFile
 {
     public static string CopyOf(string path) => path + ".copy";
 
+    /// <summary>True if the file or its backup exists.</summary>
+    public static bool Exists(string path) => File.Exists(path) || File.Exists(CopyOf(path));
+
+    /// <summary>True if both the file and its backup exist.</summary>
+    public static bool IsComplete(string path) => File.Exists(path) && File.Exists(CopyOf(path));
+
     /// <inheritdoc cref="SafeFile.Write"/>
     public static void Write(string path, ReadOnlySpan<byte> content, bool flushFolder = true) => Write(path, content, content, flushFolder);
 

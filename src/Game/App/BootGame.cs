@@ -5,6 +5,7 @@ using Nimbrel.FirebaseServices;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.RemoteConfigSystem;
 using Nimbrel.SaveGameSystem;
+using Nimbrel.SaveGameSystem.Security;
 using Nimbrel.SceneTransitionerSystem;
 using Nimbrel.TutorialSystem;
 using Vantoria.Missions;
@@ -59,7 +60,8 @@ public sealed class BootGame : Component
     private static SceneTransitioner Loading => SceneTransitioner.Default;
 
     /// <summary>Throws if a setting has a wrong value. Later, the exception would only stop a routine, and the game would wait forever.</summary>
-    public static void CheckSettings() => _ = (PrivacySetting.Current, SceneTransitionerSetting.Instance, SupportSetting.Current, Store.Current);
+    public static void CheckSettings() => _ =
+        (PrivacySetting.Current, SceneTransitionerSetting.Instance, SupportSetting.Current, Store.Current, CheatSetting.Current, SaveSettings.Current);
 
     protected override void OnStart() => StartRoutine(BootTimeline());
 

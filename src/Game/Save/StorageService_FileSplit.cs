@@ -50,9 +50,11 @@ public sealed class StorageService_FileSplit() : StorageService_Files("SaveGame/
         return null;
     }
 
-    public override bool HasNodeRecord(long nodeId) => File.Exists(GetFilePath_Node(nodeId));
+    public override bool HasNodeRecord(long nodeId) => TwinFile.Exists(GetFilePath_Node(nodeId));
     public string GetFilePath_Node(long nodeId) =>
         Path.Combine(rootFolderPath, string.Format(CultureInfo.InvariantCulture, nodeFileNameFormat, nodeId));
+
+    protected override bool HasNodeRecordAndCopy(long nodeId) => TwinFile.IsComplete(GetFilePath_Node(nodeId));
 
     protected override bool Open()
     {

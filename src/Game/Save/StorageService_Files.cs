@@ -143,6 +143,9 @@ public abstract class StorageService_Files(
     /// <summary>Opens the storage. Returns true if changes from an interrupted write were recovered and must be written again.</summary>
     protected abstract bool Open();
 
+    /// <summary>True if neither the node's record nor its copy is missing.</summary>
+    protected virtual bool HasNodeRecordAndCopy(long nodeId) => HasNodeRecord(nodeId);
+
     /// <summary>Writes the changes to the files.</summary>
     /// <param name="failed">Receives the changes that could not be written, for another attempt.</param>
     /// <returns>The error, or null on success.</returns>
@@ -250,7 +253,7 @@ public abstract class StorageService_Files(
 
     private List<Change> TakeChanges()
     {
-        MarkDeletedFilesChanged();
+        MarkMissingFilesChanged();
         databaseChanged |= failed.Exists(change => change.Node is null);
         hashSetNodeChanged.UnionWith(failed.Select(change => change.Node).OfType<SGNode>());
         var changes = new List<Change>();
@@ -263,15 +266,15 @@ public abstract class StorageService_Files(
         return changes;
     }
 
-    /// <summary>If files were deleted while the game was running, marks their records as changed, so that they are written again.</summary>
-    private void MarkDeletedFilesChanged()
+    /// <summary>Marks records as changed if their file or its copy is missing, so that both are written again.</summary>
+    private void MarkMissingFilesChanged()
     {
         if (!database.IsInitialized) return;
-        databaseChanged |= !File.Exists(FilePath_Database);
+        databaseChanged |= !TwinFile.IsComplete(FilePath_Database);
         // Checking the event history of past days is slow, so skip it unless the password file is missing.
         // In that case, the whole folder was probably deleted.
         var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
-        hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecord(node.NodeId)));
+        hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecordAndCopy(node.NodeId)));
     }
 
     /// <summary>Writes the changes. Failed writes are retried later, together with newer changes.</summary>

@@ -235,8 +235,8 @@ public sealed class DiskTests : IDisposable
     public void New_nodes_never_reuse_ids_even_if_the_database_file_is_lost()
     {
         CreateSave();
-        File.Delete(FileOf("db.dat"));
-        File.Delete(FileOf("db.dat.copy"));
+        // Of the first record, only the copy is left.
+        foreach (var file in new[] { "db.dat", "db.dat.copy", "n.101.dat" }) File.Delete(FileOf(file));
         RunGame(host =>
         {
             SaveGame.Default["new"]["value"].IntValue = 1;
@@ -304,9 +304,11 @@ public sealed class DiskTests : IDisposable
     [InlineData("dbp.dat*")]
     [InlineData("db.dat*")]
     [InlineData("n.101.dat")]
+    [InlineData("*.copy")]
     public void Save_files_are_written_again_if_they_are_deleted_during_the_game(string files)
     {
         CreateSave();
+        var all = Files().ToList();
         RunGame(host =>
         {
             var tree = SaveGame.Default;
@@ -321,6 +323,7 @@ public sealed class DiskTests : IDisposable
             Assert.Equal((70, 4), (SaveGame.Default["money"]["gold"].IntValue, SaveGame.Default["ship"]["level"].IntValue));
             Assert.Empty(host.Errors);
         });
+        Assert.Equal(all, Files());
     }
 
     [Fact]

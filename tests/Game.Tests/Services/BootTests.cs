@@ -121,6 +121,8 @@ public sealed class BootTests : IDisposable
     [Theory]
     [InlineData("Privacy", """{"requiresConsent": "no"}""", "$.requiresConsent")]
     [InlineData("Store", """{"store": "tset"}""", "\"tset\"")]
+    [InlineData("Cheat", """{"passPhrase": 5}""", "$.passPhrase")]
+    [InlineData("Save", """{"vector": 5}""", "$.vector")]
     public void Wrong_settings_are_reported_before_the_window_opens(string file, string content, string expected)
     {
         using var files = TestFiles.AddToGameFiles(("Settings/" + file, content));

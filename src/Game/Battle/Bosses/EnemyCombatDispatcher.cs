@@ -39,7 +39,7 @@ public sealed class EnemyCombatDispatcher : BossRotation
     public List<CombatInfo> listCombat = [];
     public List<CombatParallelInfo> listCombatParallel = [];
 
-    /// <summary>Raised when an attack from <see cref="listCombat"/> has started.</summary>
+    /// <summary>Raised after each call that starts an attack from <see cref="listCombat"/>, even if the attack was still running.</summary>
     public Action<OnStartCombatData>? onStartCombat;
 
     /// <summary>True if another dispatcher chooses the attacks for this one.</summary>
@@ -75,14 +75,11 @@ public sealed class EnemyCombatDispatcher : BossRotation
         }
     }
 
-    /// <summary>
-    /// Starts the attack at the given index of <see cref="listCombat"/>, unless it is still running. Raises <see cref="onStartCombat"/> in both cases.
-    /// </summary>
+    /// <summary>Starts the attack at the given index of <see cref="listCombat"/>. Logs an error if it is still running.</summary>
     public void StartCombatAt(int index, bool useDelay)
     {
         if (listCombat[index].combat is not { } combat) return;
-        // The attack may still be running if it was started by an earlier dispatcher that has been replaced.
-        if (!combat.IsRunning) combat.StartCombat(useDelay);
+        combat.StartCombat(useDelay);
         OnStartCombat(index, useDelay);
     }
 

@@ -8,9 +8,10 @@ internal sealed class CheatSetting
     /// <summary>Phrase that enables the developer tools. If it is empty, they cannot be enabled.</summary>
     public string passPhrase = "";
 
+    public static CheatSetting? Current => Resources.Load<CheatSetting>("Settings/Cheat");
+
     public static bool Matches(string typed) =>
-        Resources.Load<CheatSetting>("Settings/Cheat") is { passPhrase.Length: > 0 } setting
-        && string.Equals(typed, setting.passPhrase, StringComparison.Ordinal);
+        Current is { passPhrase.Length: > 0 } setting && string.Equals(typed, setting.passPhrase, StringComparison.Ordinal);
 }
 
 /// <summary>Popup that enables the developer tools if the player enters the pass phrase.</summary>

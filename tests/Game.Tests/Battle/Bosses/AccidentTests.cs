@@ -76,6 +76,8 @@ public class AccidentTests
             {
                 var fight = SpawnBoss(host, path, i);
                 fight.Attack.Object.Active = false;
+                // The second body of a boss pair would still run its own attack when the first one already starts the next.
+                foreach (var follower in fight.Boss.GetAllInChildren<EnemyCombatDispatcher>().Skip(1)) follower.listCombat.ForEach(x => x.combat = null);
                 var (next, starts) = (0, 0);
                 fight.Attack.onCombatStart.Add(() => starts++);
                 GetDummyAttackStart(fight.Boss).Add(() => next++);

@@ -95,6 +95,7 @@ public sealed class BossCombatTests : IDisposable
         dispatcher.listCombat.Add(new CombatInfo());
         foreach (var index in new[] { 1, 1, 3 }) dispatcher.StartCombatAt(index, useDelay: false);
         Assert.Equal("b0 1 1", events.TakeAll());
+        Assert.Equal(["Cannot start when started!"], Host.Errors);
     }
 
     [Theory]
