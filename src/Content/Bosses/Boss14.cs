@@ -45,7 +45,7 @@ public static class Boss14
                 ],
             });
             boss.Attack(new Boss14_Attack3 { listGun = [boss.Wall("beard", times: 2)] });
-            boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f, 5.6f)] });
+            boss.Attack(new Boss14_Attack4 { listGun = [boss.Mines(3, "beard", 34f, 6f)] });
 
             GunOneForAll WideStream(Spot tusk) => boss.Comb(2, tusk, 0.7f, rows: 2, ball: EnemyBullets.Big);
         });
