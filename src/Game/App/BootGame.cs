@@ -59,7 +59,7 @@ public sealed class BootGame : Component
 
     private static SceneTransitioner Loading => SceneTransitioner.Default;
 
-    /// <summary>Throws if a setting has a wrong value. Later, the exception would only stop a routine, and the game would wait forever.</summary>
+    /// <summary>Throws if a setting has a wrong value. If it came later, the exception could stop the start, and the game would wait forever.</summary>
     public static void CheckSettings() => _ =
         (PrivacySetting.Current, SceneTransitionerSetting.Instance, SupportSetting.Current, Store.Current, CheatSetting.Current, SaveSettings.Current);
 
