@@ -203,14 +203,18 @@ public abstract class StorageService_Files(
         }
     }
 
-    /// <summary>True if pending changes should be written now. Requires the database lock.</summary>
+    /// <summary>True if the background thread should write now.</summary>
     private bool IsWriteDue()
     {
-        var isQuiet = currentMillisecond - lastTimeSetChanges > quietMilliseconds;
-        var isOverdue = currentMillisecond - lastTimeUpdateAllChangesToDisk > maxMillisecondIgnoreSave;
-        if (isServiceClosed || currentMillisecond < nextRetry || !(isQuiet || isOverdue)) return false;
-        lastTimeUpdateAllChangesToDisk = currentMillisecond;
-        return HasChangesNeedWriteToStorage() || WereFilesDeleted();
+        lock (database)
+        {
+            var isQuiet = currentMillisecond - lastTimeSetChanges > quietMilliseconds;
+            var isOverdue = currentMillisecond - lastTimeUpdateAllChangesToDisk > maxMillisecondIgnoreSave;
+            if (currentMillisecond < nextRetry || !(isQuiet || isOverdue)) return false;
+            lastTimeUpdateAllChangesToDisk = currentMillisecond;
+            if (HasChangesNeedWriteToStorage()) return true;
+        }
+        return WereFilesDeleted();
     }
 
     /// <summary>True if the password file is missing, which suggests that all save files were deleted. False between two checks.</summary>
@@ -223,15 +227,18 @@ public abstract class StorageService_Files(
 
     private void UpdateAllChangesToDisk(bool isWriter)
     {
+        if (isWriter && !IsWriteDue()) return;
+        var missing = FindMissingRecords();
         List<Change> changes;
         lock (database)
         {
-            if (isWriter && !IsWriteDue()) return;
+            // A closed save may be open again, with newer files.
+            if (isWriter && isServiceClosed) return;
             // Enter writeLock before leaving the database lock, so that older snapshots are written before newer ones.
             writeLock.Enter();
             try
             {
-                changes = TakeChanges();
+                changes = TakeChanges(missing);
             }
             catch
             {
@@ -251,11 +258,13 @@ public abstract class StorageService_Files(
         SaveGame.UpdateWritingFailing(database);
     }
 
-    private List<Change> TakeChanges()
+    /// <summary>Returns a snapshot of all unsaved records. Requires both locks.</summary>
+    /// <param name="missing">The result of <see cref="FindMissingRecords"/>.</param>
+    private List<Change> TakeChanges(List<SGNode?> missing)
     {
-        MarkMissingFilesChanged();
-        databaseChanged |= failed.Exists(change => change.Node is null);
-        hashSetNodeChanged.UnionWith(failed.Select(change => change.Node).OfType<SGNode>());
+        SGNode?[] unsaved = [.. failed.Select(change => change.Node), .. missing];
+        databaseChanged |= unsaved.Contains(null);
+        hashSetNodeChanged.UnionWith(unsaved.OfType<SGNode>());
         var changes = new List<Change>();
         if (databaseChanged) changes.Add(new(null, database.ToRecord()));
         foreach (var node in hashSetNodeChanged) changes.Add(new(node, node.IsDeleted ? null : node.ToRecord()));
@@ -266,15 +275,22 @@ public abstract class StorageService_Files(
         return changes;
     }
 
-    /// <summary>Marks records as changed if their file or its copy is missing, so that both are written again.</summary>
-    private void MarkMissingFilesChanged()
+    /// <summary>Returns the nodes whose record or its copy is missing, so that both are written again. Null stands for the root of the save.</summary>
+    private List<SGNode?> FindMissingRecords()
     {
-        if (!database.IsInitialized) return;
-        databaseChanged |= !TwinFile.IsComplete(FilePath_Database);
         // Checking the event history of past days is slow, so skip it unless the password file is missing.
         // In that case, the whole folder was probably deleted.
-        var loadedNodes = database.FindLoadedNodes(except: File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false);
-        hashSetNodeChanged.UnionWith(loadedNodes.Where(node => !HasNodeRecordAndCopy(node.NodeId)));
+        Func<SGNode, bool> except = File.Exists(FilePath_Password) ? UEHistory.IsOtherDay : _ => false;
+        List<SGNode> loadedNodes;
+        lock (database)
+        {
+            if (!database.IsInitialized) return [];
+            loadedNodes = [.. database.FindLoadedNodes(except)];
+        }
+        // Access files only without the lock, because the game waits for it.
+        List<SGNode?> missing = [.. loadedNodes.Where(node => !HasNodeRecordAndCopy(node.NodeId))];
+        if (!TwinFile.IsComplete(FilePath_Database)) missing.Add(null);
+        return missing;
     }
 
     /// <summary>Writes the changes. Failed writes are retried later, together with newer changes.</summary>

@@ -1,7 +1,9 @@
 using System.Text;
+using System.Text.Json;
 using Nimbrel.LocalizationSystem;
 using Nimbrel.SaveGameSystem;
 using Nimbrel.SaveGameSystem.Security;
+using Nimbrel.SaveGameSystem.StorageServices;
 using Nimbrel.UserEventHistorySystem;
 
 namespace Game.Tests.Save;
@@ -345,6 +347,30 @@ public sealed class DiskTests : IDisposable
     /// <summary>Moves the folder in one step, so that the game cannot restore files meanwhile.</summary>
     private void RemoveSaveFolder() => Directory.Move(SaveFolder, Path.Combine(folder, "taken"));
 
+    [Fact]
+    public void The_game_can_close_a_save_while_its_files_are_checked()
+    {
+        RunGame(host =>
+        {
+            var disk = new SlowDisk();
+            var save = new Database("slow", disk);
+            save.OpenDatabase();
+            var isClosed = false;
+            var writesUntilClosed = -1;
+            disk.onCheck = () =>
+            {
+                disk.onCheck = null;
+                isClosed = Task.Run(save.CloseDatabase).Wait(5000);
+                writesUntilClosed = disk.writes;
+            };
+            save["ship"]["level"].IntValue = 1;
+            Assert.True(host.RunUntilDone(() => writesUntilClosed >= 0 && !disk.HasRunningProcess()));
+            Assert.True(isClosed);
+            // The same save may be open again, so the old one must not write anything.
+            Assert.Equal((1, 1), (writesUntilClosed, disk.writes));
+        });
+    }
+
     [Theory]
     [InlineData("n.101.dat")]
     [InlineData("db.dat")]
@@ -557,6 +583,30 @@ public sealed class DiskTests : IDisposable
                 RunGame(_ => SaveGame.Shared["top"]["value"].IntValue = 1);
                 File.Copy(path.Replace("db.0", "db.shared"), path, overwrite: true);
                 break;
+        }
+    }
+
+    /// <summary>Counts the writes and stores nothing.</summary>
+    private sealed class SlowDisk() : StorageService_Files("SaveGame/Slow/db.{0}", 5, 5, 20)
+    {
+        /// <summary>Runs while the background thread looks for missing files.</summary>
+        public Action? onCheck;
+
+        public int writes;
+
+        public override JsonElement? LoadDatabaseDataJson(Database database) => null;
+        protected override bool Open() => false;
+
+        protected override bool HasNodeRecordAndCopy(long nodeId)
+        {
+            onCheck?.Invoke();
+            return true;
+        }
+
+        protected override Exception? Write(List<Change> changes, List<Change> failed)
+        {
+            writes++;
+            return null;
         }
     }
 }
