@@ -262,7 +262,8 @@ public abstract class StorageService_Files(
     /// <param name="missing">The result of <see cref="FindMissingRecords"/>.</param>
     private List<Change> TakeChanges(List<SGNode?> missing)
     {
-        SGNode?[] unsaved = [.. failed.Select(change => change.Node), .. missing];
+        // Another thread may have written some of the missing records in the meantime.
+        SGNode?[] unsaved = [.. failed.Select(change => change.Node), .. missing.Except(hashSetNodeChanged).Where(IsRecordMissing)];
         databaseChanged |= unsaved.Contains(null);
         hashSetNodeChanged.UnionWith(unsaved.OfType<SGNode>());
         var changes = new List<Change>();
@@ -288,10 +289,11 @@ public abstract class StorageService_Files(
             loadedNodes = [.. database.FindLoadedNodes(except)];
         }
         // Access files only without the lock, because the game waits for it.
-        List<SGNode?> missing = [.. loadedNodes.Where(node => !HasNodeRecordAndCopy(node.NodeId))];
-        if (!TwinFile.IsComplete(FilePath_Database)) missing.Add(null);
-        return missing;
+        return [.. loadedNodes.Prepend(null).Where(IsRecordMissing)];
     }
+
+    private bool IsRecordMissing(SGNode? node) =>
+        !(node is null ? TwinFile.IsComplete(FilePath_Database) : HasNodeRecordAndCopy(node.NodeId));
 
     /// <summary>Writes the changes. Failed writes are retried later, together with newer changes.</summary>
     private void Write(List<Change> changes)

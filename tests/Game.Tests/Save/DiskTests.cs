@@ -347,27 +347,33 @@ public sealed class DiskTests : IDisposable
     /// <summary>Moves the folder in one step, so that the game cannot restore files meanwhile.</summary>
     private void RemoveSaveFolder() => Directory.Move(SaveFolder, Path.Combine(folder, "taken"));
 
-    [Fact]
-    public void The_game_can_close_a_save_while_its_files_are_checked()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_game_can_write_or_close_the_save_while_its_files_are_checked(bool isClosing)
     {
         RunGame(host =>
         {
-            var disk = new SlowDisk();
-            var save = new Database("slow", disk);
+            var disk = new CheckedDisk();
+            var save = new Database("checked", disk);
             save.OpenDatabase();
-            var isClosed = false;
-            var writesUntilClosed = -1;
+            bool? isDone = null;
             disk.onCheck = () =>
             {
                 disk.onCheck = null;
-                isClosed = Task.Run(save.CloseDatabase).Wait(5000);
-                writesUntilClosed = disk.writes;
+                isDone = Task.Run(() =>
+                {
+                    if (!isClosing) save.SaveAllChangesImmediately();
+                    else save.CloseDatabase();
+                    // After closing, this change must not reach the disk, because the save may be open again.
+                    if (isClosing) save["ship"]["level"].IntValue = 2;
+                }).Wait(5000);
             };
-            save["ship"]["level"].IntValue = 1;
-            Assert.True(host.RunUntilDone(() => writesUntilClosed >= 0 && !disk.HasRunningProcess()));
-            Assert.True(isClosed);
-            // The same save may be open again, so the old one must not write anything.
-            Assert.Equal((1, 1), (writesUntilClosed, disk.writes));
+            save.Change(() => save["ship"]["level"].IntValue = 1);
+            Assert.True(host.RunUntilDone(() => isDone is not null && !disk.HasRunningProcess()));
+            Assert.True(isDone);
+            Assert.Equal([0, save["ship"].NodeId], disk.written.Order());
+            save.CloseDatabase();
         });
     }
 
@@ -586,26 +592,28 @@ public sealed class DiskTests : IDisposable
         }
     }
 
-    /// <summary>Counts the writes and stores nothing.</summary>
-    private sealed class SlowDisk() : StorageService_Files("SaveGame/Slow/db.{0}", 5, 5, 20)
+    /// <summary>Lists the written records instead of storing them.</summary>
+    private sealed class CheckedDisk() : StorageService_Files("SaveGame/Checked/db.{0}", 5, 5, 20)
     {
+        public readonly List<long> written = [];
+
         /// <summary>Runs while the background thread looks for missing files.</summary>
         public Action? onCheck;
-
-        public int writes;
 
         public override JsonElement? LoadDatabaseDataJson(Database database) => null;
         protected override bool Open() => false;
 
         protected override bool HasNodeRecordAndCopy(long nodeId)
         {
+            var isWritten = written.Contains(nodeId);
             onCheck?.Invoke();
-            return true;
+            return isWritten;
         }
 
         protected override Exception? Write(List<Change> changes, List<Change> failed)
         {
-            writes++;
+            written.AddRange(changes.Select(change => change.Id));
+            TwinFile.Write(FilePath_Database, []);
             return null;
         }
     }
