@@ -363,10 +363,14 @@ public sealed class DiskTests : IDisposable
                 disk.onCheck = null;
                 isDone = Task.Run(() =>
                 {
-                    if (!isClosing) save.SaveAllChangesImmediately();
-                    else save.CloseDatabase();
-                    // After closing, this change must not reach the disk, because the save may be open again.
-                    if (isClosing) save["ship"]["level"].IntValue = 2;
+                    if (!isClosing)
+                    {
+                        save.SaveAllChangesImmediately();
+                        return;
+                    }
+                    save.CloseDatabase();
+                    // This change must not reach the disk, because the save may be open again.
+                    save["ship"]["level"].IntValue = 2;
                 }).Wait(5000);
             };
             save.Change(() => save["ship"]["level"].IntValue = 1);
