@@ -61,10 +61,9 @@ public static class EnergyDI_OBS
 
     public static string GetStringAmountOnMax() => $"{Energy}/{EnergyMax}";
 
-    /// <summary>Adds energy without an upper limit. Negative amounts are ignored.</summary>
+    /// <summary>Adds energy without an upper limit.</summary>
     public static void PlusEnergy(int amount)
     {
-        if (amount < 0) return;
         var now = Document.Change(data => data.energy += amount).energy;
         onAmountChanged.Emit(new(EnergyMax, now));
         if (now >= EnergyMax) IReminders.Service?.Delete(m_notifyIDFullEnergy);

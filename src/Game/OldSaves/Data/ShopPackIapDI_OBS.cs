@@ -43,10 +43,11 @@ public static class ShopPackIapDI_OBS
     }
 
     /// <summary>Starts a pack's offer, unless it is already running or the pack is unknown.</summary>
-    public static void StartPackIfNotRunning(string packId) => Packs.Change(packId, pack =>
+    public static void StartPackIfNotRunning(string packId)
     {
-        if (!pack.IsRunning && ShopPackIapTable.GetRowByIdWithLog(packId) is { } row) pack.Start(TimeSpan.FromHours(row.Duration));
-    });
+        if (GetRowUrForce(packId) is { } stored && !Packs.Read(stored).IsRunning && ShopPackIapTable.GetRowByIdWithLog(packId) is { } row)
+            Packs.Change(packId, pack => pack.Start(TimeSpan.FromHours(row.Duration)));
+    }
 
     public static string? GetStarterPackIdAvailable() => PackChoice.Starter(GetPackUrDM);
 

@@ -95,9 +95,10 @@ public static class SaveGameObs
     }
 
     /// <summary>Logs the player out and deletes their database. Throws if the database is still in use.</summary>
+    /// <param name="userId">The id in any case, but without spaces around it.</param>
     public static void DeleteUserData(string userId)
     {
-        userId = Normalize(userId);
+        userId = userId.ToLowerInvariant();
         var path = GetAbsoluteFilePath(userId);
         if (m_twLogin is not null) throw new InvalidOperationException("Không thể xóa vì database đang được sử dụng: " + path);
         if (GetCurrentUserID() == userId) Logout();

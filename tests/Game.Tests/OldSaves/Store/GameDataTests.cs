@@ -24,6 +24,24 @@ public sealed class GameDataTests : IDisposable
     }
 
     [Fact]
+    public void With_devMode_other_tools_can_open_the_legacy_game_database()
+    {
+        var setting = GameDataDBSetting.Instance!;
+        setting.devMode = true;
+        try
+        {
+            GameDataDB.Install();
+            GameDataDB.CloseConnection();
+            new SqliteConnection(DBManager.GetAbsoluteFilePath(setting.fileDbPath), setting.devModePassword).Dispose();
+        }
+        finally
+        {
+            // The settings stay loaded for the next tests.
+            setting.devMode = false;
+        }
+    }
+
+    [Fact]
     public void A_legacy_database_table_is_queried_only_once()
     {
         Assert.Equal(50, LevelTable.Rows.Count);
@@ -49,6 +67,8 @@ public sealed class GameDataTests : IDisposable
         GameDataDB.Install();
         PairTable.Query = "SELECT * FROM nothing";
         Assert.Throws<SqliteException>(() => PairTable.Rows);
+        PairTable.Query = "SELECT 1 AS level, 1 AS energy UNION ALL SELECT 1, 1";
+        Assert.Throws<InvalidDataException>(() => PairTable.Rows);
         PairTable.Query = "SELECT * FROM character_level WHERE level > 48";
         Assert.Equal(2, PairTable.Rows.Count);
     }

@@ -64,6 +64,8 @@ public sealed class LoginTests : OlderStore
         Restart();
         Assert.True(SaveGameObs.LoginWithAutoPassword(" GUEST", force: false));
         Assert.Equal(["1"], UD.Load<List<string>>("b", () => ["1"]));
+        SaveGameObs.DeleteUserData(" guest");
+        Assert.True(SaveGameObs.IsLoggedIn());
         SaveGameObs.DeleteUserData("GUEST");
         Assert.False(SaveGameObs.IsLoggedIn() || File.Exists(FileOf("guest")));
     }

@@ -25,22 +25,24 @@ public abstract class IDBManagerSingleton<TManager, TSetting>
 
     public static void CloseConnection() => database.CloseConnection();
 
-    private string GetPassword(TSetting setting) =>
-        setting.devMode ? setting.devModePassword : string.Format(SaveSettings.Current.gameDataPassword, keyPassword);
+    private string GetPassword(TSetting setting) => setting.devMode
+        ? setting.devModePassword
+        : SqliteConnection.CreateRawKey(string.Format(SaveSettings.Current.gameDataPassword, keyPassword));
 
     private static Func<DBManager> Prepare()
     {
         var setting = IDBSetting<TSetting>.Instance
             ?? throw new FileNotFoundException($"There is no {typeof(TSetting).Name} under {IDBSetting<TSetting>.folderSettingPath}.");
         var keySetup = SqliteConnection.CreateRawKey(setting.passwordToSetup);
-        var key = SqliteConnection.CreateRawKey(new TManager().GetPassword(setting));
+        var key = new TManager().GetPassword(setting);
         var path = DBManager.GetAbsoluteFilePath(setting.fileDbPath);
         return () =>
         {
             if (setting.setupDbEveryTimeOpenGame)
             {
                 DBManager.SetupDB(setting.fileDbSetupPath, path, keySetup, key);
-                Log.Info("Setup Database");
+                // InstallAsync reports only through its token.
+                if (MainThread.IsCurrent) Log.Info("Setup Database");
             }
             return DBManager.CreateForce(setting.fileDbSetupPath, path, keySetup, key);
         };
@@ -63,12 +65,12 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
     /// <summary>Resource path of the shipped database, which is copied to <see cref="fileDbPath"/>.</summary>
     public string fileDbSetupPath = "Nimbrel/Database/...dbName.db";
 
-    public string passwordToSetup = "";
+    public string passwordToSetup = "vexo";
 
     /// <summary>True to use <see cref="devModePassword"/>, so that developers can open the database with other tools.</summary>
     public bool devMode;
 
-    public string devModePassword = "";
+    public string devModePassword = "4826";
 
     static IDBSetting() => Statics.OnReset(() => instance = null);
 

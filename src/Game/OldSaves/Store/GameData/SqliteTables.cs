@@ -8,13 +8,18 @@ public abstract class SqliteRow
 {
     public abstract void ImportData(ResultRow row);
 
-    internal static List<TRow> Load<TRow>(DBManager database, string query) where TRow : SqliteRow, new() =>
-        database.GetData(query).Rows.ConvertAll(row =>
+    /// <param name="index">Indexes the rows. If it throws, the table is not loaded, and its next use runs the query again.</param>
+    internal static List<TRow> Load<TRow>(DBManager database, string query, Action<List<TRow>>? index = null) where TRow : SqliteRow, new()
+    {
+        var rows = database.GetData(query).Rows.ConvertAll(row =>
         {
             var created = new TRow();
             created.ImportData(row);
             return created;
         });
+        index?.Invoke(rows);
+        return rows;
+    }
 }
 
 /// <summary>A table whose rows come from a query. The query runs once, on first use.</summary>
@@ -62,7 +67,7 @@ public abstract class SqliteTableTwoId<TTable, TRow, TId1, TId2> : SoTableTwoId<
     /// <summary>Replaces all rows of the given first id with those in <paramref name="dict"/>. Returns false if the table has no such rows.</summary>
     public static bool PathTable_ReplaceDictRowById(TId1 id1, OrderedDictionary<TId2, TRow> dict) => PathTable_ReplaceDictRowById1(id1, dict);
 
-    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
+    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString, SetListRow);
 }
 
 /// <summary>A table whose rows come from a query and are identified by three ids.</summary>
@@ -83,7 +88,7 @@ public abstract class SqliteTableThreeId<TTable, TRow, TId1, TId2, TId3> : SoTab
 
     public static List<TRow> GetListRowByIdWithLog(TId1 id1, TId2 id2) => [.. GetDictRowByIdWithLog(id1, id2)?.Values ?? Enumerable.Empty<TRow>()];
 
-    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
+    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString, SetListRow);
 }
 
 /// <summary>A table whose rows come from a query and are identified by four ids.</summary>
@@ -101,5 +106,5 @@ public abstract class SqliteTableFourId<TTable, TRow, TId1, TId2, TId3, TId4> : 
 
     protected internal sealed override string InstancePath => GetType().Name;
 
-    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString);
+    protected override List<TRow> LoadListRow() => SqliteRow.Load<TRow>(DBManager, DataQueryString, SetListRow);
 }
