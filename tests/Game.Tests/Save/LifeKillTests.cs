@@ -33,7 +33,10 @@ public sealed class LifeKillTests
             else if (states.Count > 0 && saved != before)
             {
                 var nearest = states.MinBy(x => SaveMarks.Compare(saved, x.Mark).Length);
-                faults.Add($"Kill {kill}: {string.Join(", ", SaveMarks.Compare(saved, nearest.Mark))}, {end - nearest.Time} ms before the end");
+                var differences = SaveMarks.Compare(saved, nearest.Mark);
+                // The game may have saved a purchase in its last frame, but not printed that state. Then both the payment and the item are new.
+                if (nearest != states[^1] || differences.Length == 1)
+                    faults.Add($"Kill {kill}: {string.Join(", ", differences)}, {end - nearest.Time} ms before the end");
             }
             before = saved;
         }
