@@ -90,7 +90,8 @@ public static class SpecialMissionLook
 
     /// <summary>Returns the countdown to the end of the mission. It stays at zero until the next mission starts.</summary>
     private static SceneObject Countdown(float size) => Kit.Countdown(
-        () => SpecialMissionDI.ExpirationTime, size, hasClock: false, listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed));
+        () => SpecialMissionDI.ExpirationTime, size, hasClock: false, listen: changed => SpecialMissionDI.onResetMission.Subscribe(changed),
+        format: ExpirationTimeDisplayer.ToDaysAndClock);
 
     /// <summary>Returns the panel behind the item that the mission asks for. Once all levels are complete, it shows a trophy instead.</summary>
     private static SceneObject Stage() => Kit.Panel("card_violet", UiRect.Along(Align.Top, 480f),

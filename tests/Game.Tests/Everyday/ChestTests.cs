@@ -11,7 +11,7 @@ public sealed class ChestTests : IDisposable
     public ChestTests()
     {
         LocalizationManager.SetLanguage("en");
-        GachaTable.InitTable([new() { Id = "chest_1", KeyName = "chest_1", PriceGem = 80, LimitBuyInHours = 24 }]);
+        GachaTable.InitTable([new() { Id = "chest_1", KeyName = "chest_1", PriceGem = 80, LimitBuyInHours = 48 }]);
         GachaSlotTable.InitTable(
         [
             Slot(1, 100, """[{"id": "coin", "amount": 2000, "probability": 1}]"""),
@@ -67,7 +67,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void A_chest_can_be_bought_only_once_every_24_hours()
+    public void A_chest_can_be_bought_only_once_every_48_hours()
     {
         MoneyDI.PlusGem(100);
         // A purchase counts towards the limit even if the clock was a year ahead.
@@ -76,9 +76,10 @@ public sealed class ChestTests : IDisposable
         host.Calendar.Advance(TimeSpan.FromDays(-365));
         var chest = OpenScreen();
         Assert.Equal((false, true), (chest.buttons.buttonsPanel.Active, chest.buttons.limitBuyInfoPanel.Active));
+        Assert.Equal("48:00:00", chest.buttons.limitBuyInfoPanel.GetInChildren<ExpirationTimeDisplayer>()!.textTime.Text);
         Assert.Null(ChestOpening.Buy("chest_1"));
         Assert.Equal(60f, MoneyDI.Gem);
-        host.Calendar.Advance(TimeSpan.FromHours(24));
+        host.Calendar.Advance(TimeSpan.FromHours(48));
         host.Run(2);
         Assert.Equal((true, "40"), (chest.buttons.buttonBuy.Object.ActiveInHierarchy, chest.buttons.textPrice.Text));
         chest.ButtonBuy.Click();

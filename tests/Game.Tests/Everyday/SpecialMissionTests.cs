@@ -169,7 +169,7 @@ public sealed class SpecialMissionTests : IDisposable
         var item = SpecialMissionDI.MissionItemId;
         host.Calendar.Advance(TimeSpan.FromDays(8));
         host.Run(1.5);
-        Assert.Equal((item, "00:00:00"), (SpecialMissionDI.MissionItemId, page.Object.GetInChildren<ExpirationTimeDisplayer>()!.textTime.Text));
+        Assert.Equal((item, "0d 00:00:00"), (SpecialMissionDI.MissionItemId, page.Object.GetInChildren<ExpirationTimeDisplayer>()!.textTime.Text));
         Assert.Empty(host.Errors);
     }
 }

@@ -293,6 +293,15 @@ public sealed class BattleScreenTests : IDisposable, IWaveInfoProvider
     }
 
     [Fact]
+    public void A_defeat_without_coins_shows_a_zero_but_offers_no_video()
+    {
+        var lose = Find<PopupLoseManager>();
+        lose.Show(new BattleStatus(), 1);
+        host.Run(1.5);
+        Assert.Equal(("0", true, false), (lose.textCoinReward.Text, lose.textCoinReward.IsActiveAndEnabled, lose.buttonWatchAds.IsActiveAndEnabled));
+    }
+
+    [Fact]
     public void A_watched_video_multiplies_the_coins_of_a_win_only_once()
     {
         var videos = new Videos();

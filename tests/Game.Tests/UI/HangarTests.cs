@@ -24,6 +24,7 @@ public sealed class HangarTests : IDisposable
         UpgradeShipViewManager.selectShipIdWhenOpen = "ship_5";
         var screen = OpenShips();
         Assert.Equal(("ship_5", "Petrel"), (screen.currentShipId, screen.textShipName.textComponent.Text));
+        Assert.Equal((ShipTable.GetIcon("ship_5"), true), (screen.imageShip.Sprite, screen.imageShip.IsActiveAndEnabled));
         Assert.True(screen.unlockShipUI.Object.Active);
         screen.viewAnim.Close();
         host.Run(0.5);

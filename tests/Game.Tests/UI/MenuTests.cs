@@ -579,6 +579,16 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
+    public void Every_difficulty_shows_its_stars_whether_it_is_locked_or_not()
+    {
+        for (var level = 1; level <= 7; level++) CampaignLevelDI.SetLevelCompleted(level, DifficultType.Easy);
+        var popup = OpenLevel(CampaignLevelTable.Rows.First(x => x.MediumRequiredStar > 7).Level);
+        Assert.Equal((true, false), (popup.buttonEasy.unlocked, popup.buttonMedium.unlocked));
+        Assert.Equal("7/0", popup.buttonEasy.textStar.Text);
+        Assert.All((ButtonDifficult[])[popup.buttonEasy, popup.buttonMedium, popup.buttonHard], x => Assert.True(x.textStar.IsActiveAndEnabled));
+    }
+
+    [Fact]
     public void The_home_tab_and_the_map_show_the_ship_that_will_be_used_in_the_next_battle()
     {
         VipTable.InitTable([new() { Level = 1, PointRequired = 1 }]);
@@ -664,7 +674,8 @@ public sealed class MenuTests : IDisposable
         VipBenefitTable.InitTable([new() { Level = 1, BenefitId = VipBenefitLibrary.free_use_more_first_x_ship, BenefitValue = 1 }]);
         var popup = OpenLevel(1);
         var cell = popup.Object.GetAllInChildren<ShipItemUiForPreBattle>().First(x => x.Id == "ship_2");
-        Assert.Equal((false, "0"), (cell.imageTicketUseShipUnLimited.Active, cell.textTicketUseShipAmount.Text));
+        Assert.Equal((false, "0", 1f),
+            (cell.imageTicketUseShipUnLimited.Active, cell.textTicketUseShipAmount.Text, cell.textTicketUseShipAmount.Alpha));
         popup.Back();
         host.Run(0.5);
         VipDI.PlusPoint(1);

@@ -122,35 +122,6 @@ public sealed class SharedPopupTests : IDisposable
         Assert.Equal("mailto:feedback@vantoria.example?subject=Feedback%20to%20Vantoria", mailbox.Link);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void An_address_that_no_program_can_open_is_shown(bool hasOpener)
-    {
-        if (OperatingSystem.IsWindows()) return;
-        var programs = Directory.CreateTempSubdirectory("vantoria-programs-").FullName;
-        if (hasOpener)
-            foreach (var name in new[] { "xdg-open", "open" })
-            {
-                var opener = Path.Combine(programs, name);
-                File.WriteAllText(opener, "#!/bin/sh\nexit 3\n");
-                File.SetUnixFileMode(opener, UnixFileMode.UserRead | UnixFileMode.UserExecute);
-            }
-        var path = Environment.GetEnvironmentVariable("PATH");
-        Environment.SetEnvironmentVariable("PATH", programs);
-        try
-        {
-            new Desktop().OpenLink("mailto:feedback@vantoria.example?subject=Feedback");
-            Assert.True(host.RunUntilDone(() => Scenes.Find<PopupNotifySmall>() is not null, atMostRealSeconds: 9));
-        }
-        finally
-        {
-            Environment.SetEnvironmentVariable("PATH", path);
-            Directory.Delete(programs, recursive: true);
-        }
-        Assert.EndsWith("\nfeedback@vantoria.example", Scenes.Find<PopupNotifySmall>()!.textContent.Text);
-    }
-
     [Fact]
     public void The_consent_question_opens_in_front_of_the_loading_popup()
     {

@@ -35,7 +35,7 @@ public sealed class BattleScreen
             new ButtonPauseInGame { buttonPause = ButtonPause },
             ShipAlarm.Build(), Kit.Group("lower edge", UiRect.Fill(),
                 new Canvas { Order = BattleOrder.LowerEdge }, SpecialMissionLook.Counter().With(new FadeBehindFight()), Firepower(),
-                Clock(), Items()),
+                Clock(), ShipUI_UseableItemLook.Build().Object),
             PopupCheatLook.BattleButtons(),
             waveText.Object, UpperEdge(pauseButton,
                 Kit.Group("vitals", UiRect.Fill(), new Canvas { Order = BattleOrder.Vitals }, Lives(), bossHp.Object)),
@@ -125,13 +125,6 @@ public sealed class BattleScreen
             Kit.Group("words", UiRect.Along(Align.Top, 44f),
                 Kit.Text("bullet", 27f, UiRect.At(Align.Left, 4f, 0f, 200f, 40f), align: Align.Left), level),
             Kit.Steps(bar, MaxBulletLevel, UiRect.Along(Align.Bottom, 26f))).With(new FadeBehindFight());
-    }
-
-    private SceneObject Items()
-    {
-        var items = ShipUI_UseableItemLook.Build();
-        ShipDisplays.Add(items);
-        return items.Object;
     }
 
     private static SceneObject Clock()

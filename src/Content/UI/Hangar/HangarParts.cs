@@ -15,8 +15,18 @@ internal static class HangarParts
 
     private static readonly SoundData UpgradeSound = new("UI", "Upgrade");
 
+    /// <summary>Returns the icon, the name and the stars of the selected ship or drone.</summary>
+    public static SceneObject Title(Image icon, SceneObject name, SceneObject stars)
+    {
+        const float IconSize = 90f;
+        (icon.KeepsAspect, icon.BlocksTouches) = (true, false);
+        return Kit.Group("title", UiRect.Fill(),
+            new SceneObject("icon") { UiRect.At(Align.TopLeft, 0f, -6f, IconSize, IconSize), icon },
+            Kit.Group("words", UiRect.Fill(IconSize + 8f, 0f, 0f, 0f), name, stars));
+    }
+
     /// <summary>Returns an animated ship or drone above a landing pad.</summary>
-    /// <param name="icon">Image that holds the sprite of the ship or drone to show. The image itself is not drawn.</param>
+    /// <param name="icon">Image whose sprite identifies the ship or drone.</param>
     /// <param name="tier">Returns the tier's colour, which tints the light.</param>
     public static SceneObject Stage(Image icon, Func<Color?> tier, LivePicture alive, LightBurst light)
     {

@@ -38,7 +38,7 @@ public static class UpgradeDroneLook
         return Kit.Page("upgrade drone", view,
             HangarParts.Stage(icon, () => list.GetDroneIdSelected() is { } drone ? DroneTable.GetRowById(drone)?.TierColor : null,
                 new LivePicture(() => DronePreviewer.Instance?.Object, WorldHeight), light),
-            name, starRow, previous, next, skins, tryButton,
+            HangarParts.Title(icon, name, starRow), previous, next, skins, tryButton,
             HangarParts.StockPill(tickets,
                 Kit.Picture(GameItemTable.GetIcon(GameItemIdCommon.droneTicket), UiRect.At(Align.Left, -10f, 0f, 58f, 58f))),
             power.Object, unlock.Object,

@@ -37,7 +37,7 @@ public static class UpgradeShipLook
         var view = Kit.PageView();
         return Kit.Page("upgrade ship", view,
             HangarParts.Stage(icon, () => list.shipIdSelected is { } ship ? ShipTable.GetRowById(ship)?.TierColor : null, shipPicture, light),
-            name, starRow, previous, next, skins, tryButton,
+            HangarParts.Title(icon, name, starRow), previous, next, skins, tryButton,
             HangarParts.StockPill(stones, stone, fuse),
             power.Object, bullet.Object, unlock.Object, evolution.Object,
             strip.With(list),

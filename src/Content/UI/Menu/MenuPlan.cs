@@ -91,7 +91,7 @@ internal sealed class MenuColumn(MenuEntry[] entries) : Component
     protected override void OnUpdate()
     {
         if (Time.ExactUnscaledNow < nextUpdate) return;
-        nextUpdate = Time.ExactUnscaledNow + 1;
+        nextUpdate = Time.ExactUnscaledNow + 0.5;
         var shown = 0;
         foreach (var (entry, item, caption) in items)
         {

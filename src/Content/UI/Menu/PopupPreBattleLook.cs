@@ -15,9 +15,9 @@ internal static class PopupPreBattleLook
         var tickets = Kit.Text("", 27f, UiRect.At(Align.Bottom, 17f, 6f, 44f, 34f));
         var free = Kit.Picture("icon/endless", UiRect.At(Align.Bottom, 0f, 8f, 48f, 28f));
         var frame = Kit.Mark("frame_select", 8f).With(new Bounce());
-        // A locked ship shows a lock instead of its tickets, and a ship without tickets shows a plus.
-        var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.Bottom, 20f, 4f, 38f, 38f));
-        var plus = Plus(UiRect.At(Align.Bottom, 20f, 5f, 36f, 38f), inset: 7f);
+        // A ship without tickets shows a plus, or a lock if the player does not own it.
+        var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.TopRight, 6f, 6f, 38f, 38f));
+        var plus = Plus(UiRect.At(Align.TopRight, 6f, 6f, 36f, 38f), inset: 7f);
         var button = new Button();
         var alpha = new UiGroup();
         return Kit.Panel("slot_blue", UiRect.Center(101f, 148f),
@@ -46,21 +46,24 @@ internal static class PopupPreBattleLook
         var level = Kit.Text("", 27f, UiRect.Along(Align.Bottom, 34f, inset: 10f, margin: 5f), Kit.Soft);
         // The overlay is almost opaque, so that locked items do not attract attention.
         var lockOverlay = Kit.Mark("panel_inner", color: Color.White.WithAlpha(0.8f)).With(level);
-        var plus = Plus(UiRect.At(Align.BottomRight, 7f, -5f, 46f, 48f), inset: 11f);
-        return cell.With(free, plus, lockOverlay, new PlusWhenEmpty(amount, plus, lockOverlay), new ItemBoosterUI
+        var plus = Plus(UiRect.At(Align.BottomRight, 11f, -8f, 46f, 48f), inset: 11f);
+        return cell.With(free, plus, lockOverlay, new PlusWhenEmpty(amount, plus, lockOverlay) { LockCoversAmount = true }, new ItemBoosterUI
         {
             imageIcon = cell.Icon(), textAmount = amount, button = cell.Require<ElementButton>(), lockMark = lockOverlay, infinityMark = free,
             textLevelRequired = level.WithDynamicText("level x"),
         });
     });
 
-    /// <summary>Shows a plus instead of the amount when the player has none of the item left.</summary>
-    private sealed class PlusWhenEmpty(Label amount, SceneObject plus, SceneObject lockOverlay) : Component
+    /// <summary>Shows a plus when the player has none of the item left.</summary>
+    private sealed class PlusWhenEmpty(Label amount, SceneObject plus, SceneObject lockMark) : Component
     {
+        /// <summary>True if the lock is in front of the amount, which is then hidden.</summary>
+        public bool LockCoversAmount { get; init; }
+
         protected override void OnUpdate()
         {
-            plus.Active = amount.Object.Active && amount.Text == "0" && !lockOverlay.Active;
-            amount.Alpha = plus.Active || lockOverlay.Active ? 0f : 1f;
+            plus.Active = amount.Object.Active && amount.Text == "0" && !lockMark.Active;
+            amount.Alpha = LockCoversAmount && lockMark.Active ? 0f : 1f;
         }
     }
 

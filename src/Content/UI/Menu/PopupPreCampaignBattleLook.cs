@@ -48,20 +48,21 @@ public static class PopupPreCampaignBattleLook
             Kit.Text(DifficultTable.GetKeyUILocalization(difficult), 32f, UiRect.Along(Align.Bottom, 46f, inset: 16f, margin: 16f)));
         var chosen = Kit.Mark("frame_select", 8f);
         var done = Kit.Picture("icon/check", UiRect.Fill(9f, 12f, 9f, 6f));
-        var completed = Kit.Panel("round_green", UiRect.At(Align.TopRight, 8f, 16f, 50f, 52f), done);
-        var stars = Kit.Text("", 27f, UiRect.Fill(38f, 3f, 34f, 3f));
-        var lockPill = Kit.Panel("pill", UiRect.At(Align.Top, 0f, 16f, 138f, 42f), stars,
-            Kit.Picture("icon/lock", UiRect.At(Align.Left, 8f, 0f, 28f, 28f)), Kit.Picture("item/star", UiRect.At(Align.Right, -4f, 1f, 32f, 32f)));
+        var completed = Kit.Panel("round_green", UiRect.At(Align.TopRight, 8f, -30f, 50f, 52f), done);
+        var stars = Kit.Text("", 27f, UiRect.Fill(36f, 3f, 32f, 3f));
+        var lockIcon = Kit.Picture("icon/lock", UiRect.At(Align.Left, 8f, 0f, 28f, 28f));
+        var counter = Kit.Panel("pill", UiRect.At(Align.Top, 0f, 16f, 164f, 42f), stars, lockIcon,
+            Kit.Picture("item/star", UiRect.At(Align.Right, -4f, 1f, 32f, 32f)));
         var button = new ElementButton { Colors = new() { Disabled = Color.White } };
         card.With(button, new ButtonClickEffect_Scale());
         var grey = card.WithGreyEffect().Require<GreyEffect>();
         var alpha = new UiGroup();
         var difficultyButton = new ButtonDifficult
         {
-            textStar = stars.Require<Label>(), button = button, imageCompleted = completed, imageSelected = chosen, imageLock = lockPill,
+            textStar = stars.Require<Label>(), button = button, imageCompleted = completed, imageSelected = chosen, imageLock = lockIcon,
             greyEffect = grey, groupAlpha = alpha,
         };
-        card.With(alpha, chosen, completed, lockPill, difficultyButton);
+        card.With(alpha, chosen, completed, counter, difficultyButton);
         return difficultyButton;
     }
 }

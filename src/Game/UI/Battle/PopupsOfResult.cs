@@ -17,10 +17,6 @@ public abstract class PopupOfResult : Component
     public required Button buttonHome;
     public required Button buttonWatchAds;
     public required Label textCoinReward;
-
-    /// <summary>The row with the coins. Hidden if the battle paid none.</summary>
-    public required SceneObject coinContainer;
-
     public required SoundData openSfx;
 
     /// <summary>Whether the player can multiply the coins by watching a video.</summary>
@@ -50,7 +46,6 @@ public abstract class PopupOfResult : Component
     {
         battleStatus = status;
         textCoinReward.Text = "0";
-        coinContainer.Active = status.totalCoin > 0;
         buttonWatchAds.Object.Active = offersVideo && status.totalCoin > 0;
         viewAnim.Open();
         openSfx.Play();

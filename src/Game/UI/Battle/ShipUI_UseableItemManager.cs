@@ -1,20 +1,15 @@
 namespace Vantoria.UI;
 
 /// <summary>Buttons for the bomb and the shield. Shown only while the player does not touch the screen to steer the ship.</summary>
-public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
+public sealed class ShipUI_UseableItemManager : Component
 {
-    private SceneObject? ship;
     private bool displayButtonBoom;
     private bool displayButtonShield;
 
     public required Button buttonBoom;
     public required Button buttonShield;
 
-    public void SetShipAttribute(ObjectAttribute newShipAttribute)
-    {
-        ship = newShipAttribute.Object;
-        ShowAvailable();
-    }
+    private static SceneObject Ship => PlayerShipSingleton.GetShipObject(0)!;
 
     protected override void OnWake()
     {
@@ -36,8 +31,7 @@ public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
         else if (FirstTouch.IsDown && !PointerOverUIChecker.IsOverUI()) Show(false, false);
     }
 
-    // Both items need the ship, so the buttons stay hidden until it has spawned.
-    private void ShowAvailable() => Show(displayButtonBoom && ship is not null, displayButtonShield && ship is not null);
+    private void ShowAvailable() => Show(displayButtonBoom, displayButtonShield);
 
     private void Show(bool boom, bool shield)
     {
@@ -49,7 +43,7 @@ public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
     {
         Log.Info("Boom click");
         displayButtonBoom = buttonBoom.Object.Active = false;
-        BoomItem.Explosion(ship!);
+        BoomItem.Explosion(Ship);
     }
 
     private void ButtonShield_OnClick()
@@ -57,6 +51,6 @@ public sealed class ShipUI_UseableItemManager : Component, IShipDisplay
         Log.Info("Shield click");
         displayButtonShield = buttonShield.Object.Active = false;
         // A shield from a pickup may already be active. Don't restart it.
-        if (ship!.GetComponentManaged<ShieldWithHP>() is { IsRunning: false } shield) shield.StartBoost();
+        if (Ship.GetComponentManaged<ShieldWithHP>() is { IsRunning: false } shield) shield.StartBoost();
     }
 }

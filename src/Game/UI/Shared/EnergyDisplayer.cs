@@ -100,8 +100,8 @@ public sealed class ExpirationTimeDisplayer : Component
 
     public required Label textTime;
 
-    /// <summary>True to show days as well as hours.</summary>
-    public bool hasDays { get; init; }
+    /// <summary>Formats the time left.</summary>
+    public Func<TimeSpan, string> format { get; init; } = ToClock;
 
     /// <summary>Called once when the time runs out, or as soon as the display starts if the time has already run out.</summary>
     public Action? onExpired;
@@ -115,9 +115,12 @@ public sealed class ExpirationTimeDisplayer : Component
         left < TimeSpan.Zero ? "00:00:00" : $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 
     /// <summary>Formats a time of at least a day like "6d 23:59:59", and a shorter time with <see cref="ToClock"/>.</summary>
-    public static string ToClockWithDays(TimeSpan left)
+    public static string ToClockWithDays(TimeSpan left) => left.TotalDays < 1 ? ToClock(left) : ToDaysAndClock(left);
+
+    /// <summary>Formats a time like "6d 23:59:59", with "0d" if less than a day is left.</summary>
+    public static string ToDaysAndClock(TimeSpan left)
     {
-        if (left.TotalDays < 1) return ToClock(left);
+        if (left < TimeSpan.Zero) left = TimeSpan.Zero;
         // Some pages of the developer gallery open before a language is set.
         var days = LocalizationManager.CurrentLanguageId is null ? null : LocalizationManager.GetText("x d");
         return $"{StringFormat.FormatOrKeep(days ?? "{0}d", [left.Days])} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
@@ -139,7 +142,7 @@ public sealed class ExpirationTimeDisplayer : Component
         while (true)
         {
             var left = expirationTime - Clock.Now;
-            textTime.Text = hasDays ? ToClockWithDays(left) : ToClock(left);
+            textTime.Text = format(left);
             if (IsExpired && !isExpiryReported)
             {
                 isExpiryReported = true;
