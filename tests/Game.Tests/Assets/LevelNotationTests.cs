@@ -245,6 +245,26 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     }
 
     [Fact]
+    public void An_enemy_waits_for_a_free_position_only_if_it_is_free_within_2_seconds()
+    {
+        // The rows fill the screen for 8.5 seconds.
+        var rows = string.Concat(Enumerable.Range(0, 10).Select(i => $"10 scout | row -3 3 {0.5f * i + 0.6f:0.0} | top 1\n"));
+        Write("Levels/One.txt", $"level 1\n# Wave\n{rows}1 gnat | at 0,3 | top 1 | 3\n1 gnat | at 0,3 | top 1 | 7");
+        Assert.Equal([], Build());
+        var delays = Read("BattleData/MoveData/campaign_1_1").EnumerateArray().Select(move => move.GetProperty("delayStart").GetSingle()).ToList();
+        Assert.Equal([3f, 9f], delays[^2..]);
+    }
+
+    [Fact]
+    public void Pauses_and_hurry_also_apply_to_battles_outside_the_campaign()
+    {
+        Write("Levels/One.txt", "battle Trial\npauses 2\nhurry 2\n# Wave\n1 scout | at 0,4 | top 1 | 4 | | 3@3");
+        Assert.Equal([], Build());
+        Assert.Equal(2f, Read("BattleData/MoveData/trial_1")[0].GetProperty("delayStart").GetSingle());
+        Assert.Equal(6f, Read("BattleData/CombatData/trial_1")[0].GetProperty("delayStart").GetSingle());
+    }
+
+    [Fact]
     public void Each_mistake_in_a_level_file_is_reported_with_its_line_number()
     {
         (string Line, string Message)[] mistakes =

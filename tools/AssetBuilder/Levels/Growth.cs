@@ -45,8 +45,6 @@ public sealed class Growth(Bestiary bestiary)
             Change(wave, StartAtEdge);
             SpreadStreams(wave);
             new Spacing(bestiary).Arrange(wave);
-            // Enemies that had to wait for a free position may have left a gap.
-            if (!wave.HasBoss) ShortenGaps(wave, bestiary.LongestGapAt(level.Number));
             ChangeShots(wave, level.Pauses, bestiary.ShotSpeedAt(level.Number));
             if (level.Number <= LastLevelForBeginners) Change(wave, JumpAfterRest);
             else
@@ -55,6 +53,16 @@ public sealed class Growth(Bestiary bestiary)
                 AdvanceAttacks(wave);
                 AddDives(wave);
             }
+        }
+    }
+
+    /// <summary>Applies the level's own factors, and nothing that grows from level to level.</summary>
+    public static void ApplyFactors(Level level)
+    {
+        foreach (var wave in level.Waves)
+        {
+            MoveGroups(wave, begin => begin / level.Hurry);
+            ChangeShots(wave, level.Pauses, speed: 1f);
         }
     }
 

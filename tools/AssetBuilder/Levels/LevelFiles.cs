@@ -181,6 +181,7 @@ public sealed class LevelFiles
     private void AddExtras(Level? level)
     {
         if (level is { Name: null }) extras.AddTo(level);
+        else if (level is not null) Growth.ApplyFactors(level);
     }
 
     private static string? After(string word, string line) => line.StartsWith(word, StringComparison.Ordinal) ? line[word.Length..] : null;

@@ -9,10 +9,10 @@ internal sealed class Spacing(Bestiary bestiary)
     private const float WaitStep = 1f;
 
     /// <summary>Maximum time in seconds by which an enemy is delayed until a position becomes free.</summary>
-    private const float MaxWaitSeconds = 9f;
+    private const float MaxWaitSeconds = 2f;
 
     /// <summary>Maximum distance in units by which an enemy is moved.</summary>
-    private const float MaxOffset = 2.6f;
+    private const float MaxOffset = 4f;
 
     /// <summary>Distance in units between two neighbouring <see cref="Offsets"/>.</summary>
     private const float Step = 0.4f;
@@ -28,8 +28,8 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <summary>Offsets by which an enemy can be moved, shortest first. The first one is zero.</summary>
     private static readonly Vector2[] Offsets =
     [
-        .. from x in Enumerable.Range(-6, 13)
-           from y in Enumerable.Range(-6, 13)
+        .. from x in Enumerable.Range(-10, 21)
+           from y in Enumerable.Range(-10, 21)
            let offset = new Vector2(x, y) * Step
            where offset.Length() <= MaxOffset
            orderby offset.Length()
