@@ -55,6 +55,12 @@ public sealed record Outcome(int[] Deaths, string[] Killers, int Lives, float Gu
     /// <summary>Median time in seconds from an enemy's first appearance to its death.</summary>
     public float EnemyLifetime { get; init; }
 
+    /// <summary><see cref="EnemyLifetime"/> of each wave.</summary>
+    public float[] EnemyLifetimes { get; init; } = [];
+
+    /// <inheritdoc cref="Pilot.LastEnemy"/>
+    public LastEnemy? LastEnemy { get; init; }
+
     /// <summary>Number of drones that joined the ship.</summary>
     public int Drones { get; init; }
 

@@ -84,7 +84,8 @@ internal sealed class FlightRecorder
         {
             Enemies = sky.Enemies, Covered = sky.Covered, Shots = sky.Shots, Empty = sky.Empty, LongestEmpty = sky.LongestEmpty,
             NearlyEmpty = sky.NearlyEmpty, LongestNearlyEmpty = sky.LongestNearlyEmpty, Crowds = [.. sky.Crowds], LongestHeld = sky.LongestHeld,
-            EnemyLifetime = sky.EnemyLifetime, SecondsToGuns = secondsToGuns,
+            EnemyLifetime = sky.EnemyLifetime, EnemyLifetimes = [.. Enumerable.Range(0, deaths.Length).Select(sky.GetEnemyLifetimeIn)],
+            LastEnemy = sky.LastEnemy, SecondsToGuns = secondsToGuns,
             Drones = drones, BossSeconds = boss.Final?.Seconds ?? 0f, BossDamage = boss.Final?.DamagePerSecond ?? 0f, BossShown = boss.StartedAttacks,
             EarlierBossSeconds = boss.Earlier?.Seconds ?? 0f, EarlierBossDamage = boss.Earlier?.DamagePerSecond ?? 0f, Attacks = attacks.Species,
             LongestHarmless = danger.LongestHarmless, HarmlessWave = danger.HarmlessWave,

@@ -10,7 +10,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3"
         + "\tat most 2 in sight\tlongest time with at most 2\tlongest wait for the last enemy"
         + "\tmini or earlier boss lifetime\tdamage per second to mini or earlier boss\tleap, dart, dive or charge"
-        + "\tlongest time without danger, and its wave\tenemies in sight in each second of the waves";
+        + "\tlongest time without danger, and its wave\tan enemy lives in each wave\tlast enemy\tenemies in sight in each second of the waves";
 
     /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
@@ -60,6 +60,13 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     /// <summary>Median lifetime of an enemy in seconds.</summary>
     public float EnemyLifetime => Median(x => x.EnemyLifetime);
 
+    /// <summary>Fraction of the battles in which a leader, a mini boss or a boss dies last.</summary>
+    public float HasLastOpponent => tries.Average(x => x.LastEnemy?.IsOpponent == true ? 1f : 0f);
+
+    /// <summary>Median lifetime in seconds of the leader, mini boss or boss that dies last. 0 if none does.</summary>
+    public float LastOpponentLifetime =>
+        tries.Where(x => x.LastEnemy?.IsOpponent == true).Select(x => x.LastEnemy!.Seconds).Order().ToList() is { Count: > 0 } all ? all[all.Count / 2] : 0f;
+
     public float Seconds => Median(x => x.Seconds.Sum());
 
     public double LivesLost => tries.Average(x => x.Deaths.Sum());
@@ -85,6 +92,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Max(x => x.LongestHeld):0.0}\t{Median(x => x.EarlierBossSeconds):0}\t{Median(x => x.EarlierBossDamage):0}\t" +
         $"{string.Join(", ", Attacks.Select(x => $"{x.Species} {x.Attackers} of {x.Enemies}"))}\t" +
         $"{LongestHarmless:0.0} in wave {tries.MaxBy(x => x.LongestHarmless)!.HarmlessWave + 1}\t" +
+        $"{PerWave(x => x.EnemyLifetimes, "0.0")}\t{DescribeLastEnemies()}\t" +
         $"{string.Join(" | ", Enumerable.Range(0, Waves).Select(CrowdsIn))}");
 
     /// <summary>Lists the number of enemies on screen in each second of a wave, until the wave is over in half of the attempts.</summary>
@@ -96,6 +104,10 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 
     private string MostDeadly() =>
         string.Join(", ", tries.SelectMany(x => x.Killers).CountBy(x => x).OrderByDescending(x => x.Value).Take(5).Select(x => $"{x.Value} {x.Key}"));
+
+    private string DescribeLastEnemies() => string.Join(", ", tries.Select(x => x.LastEnemy).OfType<LastEnemy>()
+        .GroupBy(x => (x.Species, x.IsOpponent)).OrderByDescending(x => x.Count()).Select(x => string.Create(CultureInfo.InvariantCulture,
+            $"{x.Count()} {x.Key.Species}{(x.Key.IsOpponent ? "!" : "")} {x.Average(y => y.Seconds):0.0} s")));
 
     private float Median(Func<Outcome, float> of) => tries.Select(of).Order().ElementAt(tries.Count / 2);
 }

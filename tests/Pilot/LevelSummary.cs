@@ -4,7 +4,7 @@ namespace Vantoria.Pilot;
 public static class LevelSummary
 {
     private const float EmptySky = 0.15f, LongThinSky = 4f, ShortLife = 1.8f, HardlyWon = 0.45f, FewAttacks = 0.75f;
-    private const float ShortBattle = 65f, LongBattle = 150f, SimilarSeconds = 5f, LongHarmless = 12f;
+    private const float ShortBattle = 60f, LongBattle = 150f, SimilarSeconds = 5f, LongHarmless = 12f;
 
     public static string Of(IReadOnlyList<LevelReport> levels)
     {
@@ -19,6 +19,9 @@ public static class LevelSummary
             + $"{levels.Average(x => x.Enemies):0.0} enemies in sight, at most 2 for {levels.Average(x => x.NearlyEmpty):0.0%} of the time, "
             + $"and for more than {LongThinSky:0} s at once: {Name(x => x.LongestNearlyEmpty > LongThinSky)}; "
             + $"half of the enemies live less than {ShortLife:0.0} s: {Name(x => x.EnemyLifetime < ShortLife)}; "
+            + $"without a boss, a leader or mini boss dies last in {calm.Select(x => x.HasLastOpponent).DefaultIfEmpty().Average():0%} and lives "
+            + $"{calm.Where(x => x.HasLastOpponent > 0f).Select(x => x.LastOpponentLifetime).DefaultIfEmpty().Average():0.0} s; "
+            + $"not in half of the battles: {Name(x => calm.Contains(x) && x.HasLastOpponent < 0.5f)}; "
             + $"under {ShortBattle:0} s: {Name(x => x.Seconds < ShortBattle)}; over {LongBattle:0} s: {Name(x => x.Seconds > LongBattle)}; "
             + $"the boss dies before it has used {FewAttacks:0%} of its attacks: {Name(x => x.BossShown < FewAttacks)}; "
             + "hardly ever leap, dart, dive or charge: "

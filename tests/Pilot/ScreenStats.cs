@@ -4,6 +4,11 @@ namespace Vantoria.Pilot;
 /// <param name="Second">Number of full seconds since the start of the wave.</param>
 public readonly record struct Crowd(int Wave, int Second, float Enemies);
 
+/// <summary>The enemy after whose death or escape a battle was won.</summary>
+/// <param name="IsOpponent">True if it was a leader, a mini boss or a boss that was shot down.</param>
+/// <param name="Seconds">Seconds from its first appearance.</param>
+public sealed record LastEnemy(string Species, bool IsOpponent, float Seconds);
+
 /// <summary>Statistics of what is on screen, from the first wave on.</summary>
 internal sealed class ScreenStats
 {
@@ -22,7 +27,7 @@ internal sealed class ScreenStats
     private readonly List<Collider> found = [];
     private readonly HashSet<EnemyInfo> seen = [];
     private readonly Dictionary<EnemyInfo, float> firstSeen = [];
-    private readonly List<float> lives = [];
+    private readonly List<(int Wave, float Seconds)> lives = [];
     private readonly Dictionary<EnemyInfo, float> coveredSince = [];
     private readonly HashSet<EnemyInfo> covered = [];
     private readonly Stretches empty = new(), thin = new(), held = new();
@@ -56,11 +61,20 @@ internal sealed class ScreenStats
     public float LongestHeld => held.Longest;
 
     /// <summary>Median time in seconds from an enemy's first appearance until it was shot down.</summary>
-    public float EnemyLifetime => lives.Count == 0 ? 0f : lives.Order().ElementAt(lives.Count / 2);
+    public float EnemyLifetime => Median(lives.Select(x => x.Seconds));
+
+    public LastEnemy? LastEnemy { get; private set; }
+
+    /// <summary>Returns <see cref="EnemyLifetime"/> for a single wave.</summary>
+    public float GetEnemyLifetimeIn(int index) => Median(lives.Where(x => x.Wave == index).Select(x => x.Seconds));
 
     public void OnEnemyDead(EnemyDeadInfo info)
     {
-        if (info.IsKill && info.enemy.Get<EnemyInfo>() is { } enemy && firstSeen.Remove(enemy, out var since)) lives.Add(Time.Now - since);
+        if (info.enemy.Get<EnemyInfo>() is not { } enemy || !firstSeen.Remove(enemy, out var since)) return;
+        var seconds = Time.Now - since;
+        if (info.IsKill) lives.Add((wave, seconds));
+        var isOpponent = enemy.StatData?.IsLeader == true || enemy.Object.Tag is TagLibrary.Boss or TagLibrary.MiniBoss;
+        LastEnemy = new LastEnemy(enemy.Name, info.IsKill && isOpponent, seconds);
     }
 
     public void OnDamage() => held.Interrupt();
@@ -92,6 +106,8 @@ internal sealed class ScreenStats
         thin.Add(seen.Count <= MaxThinEnemies && !hasBoss && Time.Now >= waveStart + AnnouncementSeconds);
         held.Add(seen.Count == 1 && !hasBoss && WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll));
     }
+
+    private static float Median(IEnumerable<float> values) => values.Order().ToList() is { Count: > 0 } all ? all[all.Count / 2] : 0f;
 
     private void LookForCovered()
     {

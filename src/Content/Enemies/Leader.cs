@@ -5,11 +5,8 @@ namespace Vantoria.Content.Enemies;
 /// <summary>Makes the enemy that leads a formation and carries the pickup larger, and gives it a golden rim and a crown.</summary>
 internal sealed class Leader : Component
 {
-    /// <summary>Size of a leader, as a multiple of its normal size. The collider grows less, so that battles stay as hard as they are.</summary>
-    private const float Growth = 1.25f, ColliderGrowth = 1.1f;
-
-    /// <summary>Value of <see cref="EnemyStatData.point"/> that marks a leader.</summary>
-    private const int LeaderPoint = 1;
+    /// <summary>Size of a leader's picture, as a multiple of its normal size. The collider does not grow.</summary>
+    private const float Growth = 1.25f;
 
     /// <summary>Largest width of the crown, as a fraction of the enemy's width.</summary>
     private const float MaxCrownWidth = 0.55f;
@@ -41,7 +38,7 @@ internal sealed class Leader : Component
     /// <summary>Additional height of the crown on a rock. Only its base touches the rock, because the crown would hide a small one.</summary>
     private float CrownLift => body.Stats.id.StartsWith("rock", StringComparison.Ordinal) ? CrownBase * crownScale : 0f;
 
-    public static bool IsLeader(SceneObject enemy) => enemy.Get<EnemyInfo>()?.StatData?.point == LeaderPoint;
+    public static bool IsLeader(SceneObject enemy) => enemy.Get<EnemyInfo>()?.StatData?.IsLeader == true;
 
     protected override void OnStart()
     {
@@ -49,7 +46,6 @@ internal sealed class Leader : Component
         if (!Enabled) return;
         picture = body.Picture.Require<SpriteRenderer>();
         picture.Transform.LocalScale *= Growth;
-        body.Collider.Radius *= ColliderGrowth;
         (body.Bar.Enabled, body.Bar.quietSeconds) = (true, 0f);
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
         var crest = new SceneObject("crest") { crown };

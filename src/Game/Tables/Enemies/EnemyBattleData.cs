@@ -10,11 +10,16 @@ public sealed class EnemyBattleData
 
 public sealed class EnemyStatData
 {
+    /// <summary>Value of <see cref="point"/> that marks the leader of a formation.</summary>
+    private const int LeaderPoint = 1;
+
     public string? id;
 
     public float hp;
     public int point;
     public EnemyDropData? dropData = new();
+
+    public bool IsLeader => point == LeaderPoint;
 }
 
 public enum EnemyDropDataType { Null = -1, Classic, BossClassic }
