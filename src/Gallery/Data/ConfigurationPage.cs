@@ -11,6 +11,7 @@ public static class ConfigurationPage
     [
         new SceneObject("page")
         {
+            new TestRemoteConfig(),
             new GalleryPage
             {
                 About = "Every configuration key with its value. Put a file remote-config.json into the data folder to change some.",

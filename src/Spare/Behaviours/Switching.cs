@@ -21,7 +21,7 @@ namespace Vantoria.Framework
 
         protected override void OnDisabled() => Log.Info("On Disable");
 
-        protected override void OnTriggerEnter(Collider other) => Log.Info($"OnTriggerEnter: {other.Name}", other);
+        protected override void OnTriggerEnter(Collider other) => Log.Info($"OnTriggerEnter: {Name}", this);
     }
 }
 
