@@ -17,9 +17,6 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (7, 320f), (19, 530f), (31, 620f), (43, 1050f), (55, 1800f), (67, 1850f), (79, 2150f), (91, 2450f), (107, 2200f), (118, 2600f),
     ];
 
-    /// <summary>Multiplier for the hit points of mini bosses in endless mode.</summary>
-    private const float EndlessMiniFactor = 0.5f;
-
     /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
     private const float SideEdge = 3.52f, TopEdge = 5.15f;
 
@@ -115,15 +112,13 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     }
 
     /// <summary>Returns the boss's hit points on a campaign level. For mini bosses, the difficulty is ignored.</summary>
-    /// <remarks>In endless mode, mini bosses have fewer, because they also come in the first waves, when the ship's gun is still weak.</remarks>
     public float HpAt(int level, DifficultType difficult)
     {
         if (!IsMini) return MathF.Round(BossHitPoints.At(level, difficult) * HpFactor);
-        var seconds = Scenes.Current.Name == BattleScenes.EndlessMode ? Seconds * EndlessMiniFactor : Seconds;
         var above = Array.FindIndex(MeasuredDamage, 1, x => x.Level >= level);
-        if (above < 0) return MathF.Round(MeasuredDamage[^1].Damage * seconds);
+        if (above < 0) return MathF.Round(MeasuredDamage[^1].Damage * Seconds);
         var ((from, less), (to, more)) = (MeasuredDamage[above - 1], MeasuredDamage[above]);
-        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * seconds);
+        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * Seconds);
     }
 
     /// <summary>Returns the horizontal distance from the origin to a part's far edge.</summary>

@@ -51,10 +51,10 @@ public static class Explosions
         return parts;
     });
 
-    public static readonly Explosion Small = new(SmallEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f);
+    public static readonly Explosion Small = new(SmallEffect, BattleSounds.SmallExplosion, 2f, 0.04f);
     public static readonly Explosion Medium = new(MediumEffect, BattleSounds.MediumExplosion, 2f, 0.12f);
     public static readonly Explosion LostLife = Medium with { Effect = LostLifeEffect };
-    public static readonly Explosion Big = new(BigEffect, BattleSounds.BigExplosion, 3f);
+    public static readonly Explosion Big = new(BigEffect, BattleSounds.BigExplosion, 2f);
 
     internal static ParticleEmitter[] BigParts() =>
     [

@@ -33,7 +33,7 @@ internal static class EnemyEffects
         },
     ]);
 
-    public static readonly Explosion Rubble = new(RubbleEffect, BattleSounds.SmallExplosion, 1.5f, 0.04f);
+    public static readonly Explosion Rubble = new(RubbleEffect, BattleSounds.SmallExplosion, 2f, 0.04f);
 
     /// <summary>Returns an effect that shows an enemy approaching from far away, in the haze of the chapter's sky.</summary>
     /// <param name="scale">Scale of the enemy's sprite.</param>

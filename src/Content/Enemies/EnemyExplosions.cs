@@ -17,8 +17,8 @@ internal static class EnemyExplosions
     /// <summary>Maximum number of seconds from the flash to the fireball.</summary>
     private const float MaxDelay = 0.12f;
 
-    private static readonly Explosion Small = Explosions.Small with { Effect = SmallEffect, Seconds = 1f };
-    private static readonly Explosion Large = Explosions.Medium with { Effect = LargeEffect, Seconds = 1.4f };
+    private static readonly Explosion Small = Explosions.Small with { Effect = SmallEffect };
+    private static readonly Explosion Large = Explosions.Medium with { Effect = LargeEffect };
 
     /// <summary>Returns the explosion of an enemy that is <paramref name="width"/> units wide.</summary>
     public static Explosion ForWidth(float width, bool isLarge) =>

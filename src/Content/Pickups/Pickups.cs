@@ -27,7 +27,7 @@ public static class Pickups
 
     [Template("Pickup/life")]
     public static readonly Template<IncreaseLifeItem> Life =
-        Of("life", () => new IncreaseLifeItem { collectSFX = Sound("Pickup Life"), collectVfx = SpecialEffects.TakenAmber });
+        Of("life", () => new IncreaseLifeItem { collectVfx = SpecialEffects.TakenAmber });
 
     /// <summary>One pickup for each ship in the game.</summary>
     public static readonly IReadOnlyList<DropItemManager.ItemInfo> Ships =
@@ -40,7 +40,7 @@ public static class Pickups
     public static readonly IReadOnlyList<DropItemManager.ItemInfo> Drones =
     [
         .. DroneTable.Rows.Select(row => new DropItemManager.ItemInfo(row.Id,
-            Of(row.Id, () => new CallDroneItem { droneId = row.Id, collectSFX = Sound("Pickup Drone"), collectVfx = SpecialEffects.TakenGreen }))),
+            Of(row.Id, () => new CallDroneItem { droneId = row.Id, collectVfx = SpecialEffects.TakenGreen }))),
     ];
 
     private static SoundData Sound(string name) => new("Battle", name);

@@ -35,14 +35,15 @@ public static class BattleRules
         },
     ];
 
-    /// <summary>Builds streaks of light that fall past the ship as it flies in at full speed.</summary>
+    /// <summary>Builds streaks of light that fall past the ship as it flies in at full speed, and others that shoot up at the edges.</summary>
     private static SceneObject BuildIntro()
     {
-        var (left, right, noise) = (SpeedLines.Build(0.1f, 9f, 0.9f), SpeedLines.Build(0.1f, 9f, 0.9f), SpeedLines.Build(7f, 26f, 0.35f));
+        var (left, right, noise) = (SpeedLines.Build(0.1f, 30f, 0.9f), SpeedLines.Build(0.1f, 30f, 0.9f), SpeedLines.Build(7f, 26f, 0.35f));
+        foreach (var line in new[] { left, right }) (line.Direction, line.Speed, line.Size) = (0f, (110f, 140f), (2.5f, 5f));
+        // They last until FxIntroInGame stops them.
+        noise.Loop = true;
         noise.Object.At = new Vector2(0f, SpeedLines.AboveScreen);
-        return new SceneObject("intro")
-        {
-            new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise, lineStartOffset = -SpeedLines.AboveScreen },
-        }.With(left.Object, right.Object, noise.Object);
+        return new SceneObject("intro") { new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise } }
+            .With(left.Object, right.Object, noise.Object);
     }
 }

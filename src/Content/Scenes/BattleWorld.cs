@@ -24,7 +24,7 @@ public static class BattleWorld
         [
             new SceneObject("camera")
             {
-                camera, new ScreenInWorld { camera = camera }, new CameraController { Camera = camera },
+                camera, new ScreenInWorld { camera = camera }, new CameraController { Camera = camera, defaultShakeSetting = new(0.2f) },
                 bloom, new CameraBloomSettingLoader { bloomComponent = bloom },
             },
             new SceneObject("pools") { new PoolManager() },

@@ -23,8 +23,8 @@ public static class BossMode
         };
         return
         [
-            // The sky and the music are those of the boss's campaign level.
-            .. Skies.BuildBattle(row?.CampaignLevelRequire ?? 1),
+            // The music is that of the boss's campaign level.
+            .. Skies.BuildBattle(Skies.PickLevel(), Skies.GetTune(row?.CampaignLevelRequire ?? 1)),
             .. screen.Build(battle),
             new SceneObject("boss mode") { screen.Spawner, battle, new SpecialMissionBossModeDroper { itemTemplate = EventItems.SpecialMission } },
         ];

@@ -18,7 +18,7 @@ public static class EndlessMode
         return
         [
             // A stage takes several minutes, so its music changes.
-            .. Skies.BuildBattle(level, [Skies.GetTune(level), .. BattleRules.SharedTunes]),
+            .. Skies.BuildBattle(Skies.PickLevel(), [Skies.GetTune(level), .. BattleRules.SharedTunes]),
             .. screen.Build(battle),
             new SceneObject("endless mode")
             {

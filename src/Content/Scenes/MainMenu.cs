@@ -21,7 +21,7 @@ public static class MainMenu
                 new MenuMusic { tabs = tabs.Require<ViewTab>(), hangarTabId = MenuPlan.Hangar },
                 new FadeStopBGMusicWhenSceneLoadStart { fadeDuration = 0.5f },
             },
-            new SceneObject("camera") { new Camera(), bloom, new CameraBloomSettingLoader { bloomComponent = bloom } },
+            new SceneObject("camera") { new Camera(), bloom, new GUICameraBloomController { mobileBloom = bloom } },
             new SceneObject("menu")
             {
                 new Canvas { Order = CanvasOrder.Screen, Space = CanvasSpace.Camera },

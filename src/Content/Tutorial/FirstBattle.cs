@@ -9,9 +9,6 @@ public static class FirstBattle
     /// <summary>Fraction of damage that the boss ignores, so that it is not defeated too quickly.</summary>
     private const float BossArmour = 0.85f;
 
-    /// <summary>Campaign level whose sky is used. Not the first level, because its planet is still small.</summary>
-    private const int SkyLevel = 9;
-
     [Scene(TutorialModeManager.SceneName)]
     public static readonly SceneTemplate Scene = new(Build);
 
@@ -32,7 +29,7 @@ public static class FirstBattle
         var hint = new PickupHint(screen.Waves);
         return
         [
-            .. Skies.BuildBattle(SkyLevel),
+            .. Skies.BuildBattle(Skies.PickLevel(), Skies.GetTune(1)),
             .. screen.Build(battle),
             new SceneObject("first battle") { screen.Spawner, battle },
             prompt,

@@ -10,8 +10,7 @@ public sealed class Camera : Component
 
     private static readonly List<Camera> Cameras = [];
 
-    private float shakeStrength;
-    private float shakeSeconds;
+    private (float Strength, float Seconds, int Vibrato, float Randomness, bool FadeOut) shake;
     private double shakeStart;
 
     /// <summary>The first camera that draws into the window, or null.</summary>
@@ -59,7 +58,11 @@ public sealed class Camera : Component
     internal static IReadOnlyList<Camera> All => Cameras;
 
     /// <summary>Shakes the view by up to <paramref name="strength"/> units. Replaces a shake that is still running.</summary>
-    public void Shake(float strength, float seconds) => (shakeStrength, shakeSeconds, shakeStart) = (strength, seconds, Time.ExactNow);
+    /// <param name="vibrato">Number of oscillations during the whole shake.</param>
+    /// <param name="randomness">Maximum change of direction between two oscillations, in degrees.</param>
+    /// <param name="fadeOut">True if the shake becomes weaker towards its end.</param>
+    public void Shake(float strength, float seconds, int vibrato = 10, float randomness = 90f, bool fadeOut = true) =>
+        (shake, shakeStart) = ((strength, seconds, vibrato, randomness, fadeOut), Time.ExactNow);
 
     /// <summary>Converts a screen position in reference pixels to a world position, ignoring any shake.</summary>
     public Vector2 ScreenToWorld(Vector2 point)
@@ -87,18 +90,17 @@ public sealed class Camera : Component
 
     internal void RemoveFromList() => Cameras.Remove(this);
 
-    private float RemainingShake => shakeSeconds <= 0f ? 0f : Math.Max(0f, 1f - (float)(Time.ExactNow - shakeStart) / shakeSeconds);
-
     private Vector2 ShakeOffset
     {
         get
         {
-            var remaining = RemainingShake;
-            if (remaining <= 0f) return Vector2.Zero;
-            // Sine waves with unrelated frequencies look random, but do not change the sequence of the game's random numbers.
-            var t = (float)(Time.ExactNow - shakeStart) * 60f;
-            return new Vector2(MathF.Sin(t * 1.1f) + MathF.Sin(t * 0.67f + 1f), MathF.Sin(t * 0.93f + 2f) + MathF.Sin(t * 1.31f))
-                * (0.5f * shakeStrength * remaining * remaining);
+            var progress = shake.Seconds <= 0f ? 1f : (float)(Time.ExactNow - shakeStart) / shake.Seconds;
+            if (progress >= 1f) return Vector2.Zero;
+            var oscillations = progress * shake.Vibrato;
+            // Sines of large steps look random, but do not change the sequence of the game's random numbers.
+            var direction = 45f + 0.5f * shake.Randomness * MathF.Sin(7.3f * MathF.Floor(oscillations));
+            var remaining = shake.FadeOut ? 1f - progress : 1f;
+            return Vector2.UnitY.Rotated(direction) * (MathF.Sin(MathF.Tau * oscillations) * shake.Strength * remaining * remaining);
         }
     }
 

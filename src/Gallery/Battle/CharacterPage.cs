@@ -27,7 +27,7 @@ public static class CharacterPage
                     ],
                 },
             },
-            new SceneObject("camera") { camera, new CameraController { Camera = camera } },
+            new SceneObject("camera") { camera, new CameraController { Camera = camera, defaultShakeSetting = new(0.2f) } },
             Sky.Build("space_crimson"),
             new SceneObject("cage") { cage },
             new SceneObject("screen") { new Canvas(), Controls(cage) },

@@ -160,6 +160,23 @@ public sealed class EffectsTests : IDisposable
         Assert.Equal(still, camera.View);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_camera_shake_oscillates_as_often_as_requested_and_can_fade_out(bool fadeOut)
+    {
+        var camera = new Camera();
+        host.Add(new SceneObject("camera") { camera });
+        var still = camera.View.Translation;
+        camera.Shake(1f, 1f, vibrato: 3, randomness: 0f, fadeOut);
+        // The peaks of the first and the last oscillation.
+        host.Run(5 / 60.0);
+        var first = (camera.View.Translation - still).Length();
+        host.Run(40 / 60.0);
+        var last = (camera.View.Translation - still).Length();
+        Assert.Equal(fadeOut ? 0.0625f / 0.84f : 1f, last / first, 0.01f);
+    }
+
     private sealed class CopyEffect : CameraEffect
     {
         public override void Draw(DrawList list, RenderTarget picture, RenderTarget? target) => list.Show(picture, target, Material.Default);

@@ -1,4 +1,6 @@
 using Vantoria.Content.Bullets;
+using Vantoria.Content.Effects;
+using Vantoria.Content.Guns;
 
 namespace Game.Tests.Battle;
 
@@ -57,6 +59,22 @@ public sealed class BoosterTests : IDisposable
         enemy.Transform.DoMoveY(position.Y - 2f, 1f);
         Host.Run(1.1);
         Assert.Equal((false, lives), (shield.IsRunning, battle.Stats.GetValue(AttributeId.Life)));
+    }
+
+    [Fact]
+    public void A_beam_breaks_the_shield_with_its_first_hit_and_then_destroys_the_ship()
+    {
+        var (shield, ship) = (Booster<ShieldWithHP>(), battle.Ship.Require<ObjectDamageable>());
+        var gun = GunKinds.Enemy.PiercingLaser(battle.AddEnemy(new Vector2(3f, 5f)).objectAttribute, Glow.Red);
+        gun.listBulletData = [new BulletData { physicDamage = 1f, size = 0.5f }];
+        gun.autoFire = true;
+        gun.Object.At = battle.Ship.Transform.Position + new Vector2(0f, 6f);
+        shield.StartBoost();
+        Host.Add(gun.Object);
+        Host.Run(0.2);
+        Assert.Equal((false, 1f), (shield.IsRunning, ship.CurrentHp));
+        Host.Run(0.4);
+        Assert.Equal(0f, ship.CurrentHp);
     }
 
     [Fact]

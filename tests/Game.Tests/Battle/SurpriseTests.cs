@@ -76,7 +76,6 @@ public sealed class SurpriseTests : IDisposable
         GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.boom, GameItemIdCommon.shieldHp]);
         Host.Add(new BattleScreen().Build(new Waves(0, 3))[0]);
         var items = Scenes.Find<ShipUI_UseableItemManager>()!;
-        items.SetShipAttribute(battle.Ship.Require<ObjectAttribute>());
         // Buttons that have just appeared ignore input for a moment.
         Host.Run(0.7);
         var touch = new Vector2(360f, 700f);
@@ -97,6 +96,19 @@ public sealed class SurpriseTests : IDisposable
         Input.FeedTouch(0, TouchPhase.Ended, touch);
         Host.Run(0.1);
         Assert.Equal((false, false), Shown(items));
+    }
+
+    [Fact]
+    public void The_shield_can_be_started_while_the_ship_still_flies_in()
+    {
+        GlobalVariable.Battle.SetListItemEquipped([GameItemIdCommon.shieldHp]);
+        Scenes.Load(BattleScenes.Campaign);
+        Host.Run(0.4);
+        Host.Tap(Scenes.Find<ShipUI_UseableItemManager>()!.buttonShield.Object.Rect!.ScreenPosition);
+        Host.Run(1);
+        var ship = PlayerShipSingleton.GetShipObject(0)!;
+        Assert.False(ship.Require<PlayerShipInput>().Enabled);
+        Assert.True(ship.GetComponentManaged<ShieldWithHP>() is { IsRunning: true, shieldCollider.Enabled: true });
     }
 
     private static (bool Boom, bool Shield) Shown(ShipUI_UseableItemManager items) =>

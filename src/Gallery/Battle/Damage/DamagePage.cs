@@ -57,7 +57,7 @@ public static class DamagePage
                 },
                 control, labels,
             },
-            new SceneObject("camera") { camera, new CameraController { Camera = camera } },
+            new SceneObject("camera") { camera, new CameraController { Camera = camera, defaultShakeSetting = new(0.2f) } },
             new SceneObject("sound") { new SoundManager() },
             Sky.Build(),
             ship.Object, enemy.Object,

@@ -4,7 +4,7 @@ namespace Boss;
 public abstract class BossLaserCombat : BossCombat
 {
     private const float ShakeStrength = 0.2f;
-    private const int ShakesPerSecond = 30;
+    private const int Shakes = 30;
     private SoundController? loopSound;
 
     /// <summary>Sound that loops while the beams are on.</summary>
@@ -20,7 +20,7 @@ public abstract class BossLaserCombat : BossCombat
     }
 
     protected static void DoShakeRender(Transform render, float duration) =>
-        render.DoShakePosition(duration, ShakeStrength, Math.Max(1, (int)(ShakesPerSecond * duration)));
+        render.DoShakePosition(duration, ShakeStrength, Shakes);
 
     protected void PlayLoopSound() => loopSound = laserLoopSfx?.PlayLoop();
 

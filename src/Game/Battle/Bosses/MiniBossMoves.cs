@@ -199,7 +199,7 @@ public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
     public required GunRadiateBullet gun;
     public float preparedPosY = 2f;
     public float moveToPreparedPosDuration = 2f;
-    public Ease moveToPreparedPosEase = Ease.InOutQuad;
+    public Curve moveToPreparedPosEase = Curve.EaseInOut;
     public float preparedTime = 1f;
 
     /// <summary>Y position to which the mini boss dives before it explodes.</summary>
@@ -224,7 +224,7 @@ public class MiniBoss11_Combat : EnemyCombat_UseOriginalData
     private IEnumerator CombatTimeline(bool useDelayStart)
     {
         if (StartDelay(useDelayStart) is { } delay) yield return delay;
-        ownerTransform.DoLocalMoveY(preparedPosY, moveToPreparedPosDuration).SetEase(moveToPreparedPosEase);
+        ownerTransform.DoLocalMoveY(preparedPosY, moveToPreparedPosDuration).SetEase(moveToPreparedPosEase.At);
         yield return new WaitSeconds(moveToPreparedPosDuration + preparedTime);
         var seconds = MathF.Max(0f, ownerTransform.Position.Y - deadPosY) / moveToDeadPosSpeed;
         ownerTransform.DoLocalMoveY(deadPosY, seconds).SetEase(Ease.Linear);

@@ -1,7 +1,7 @@
 namespace Vantoria.Battle;
 
 /// <summary>Explosion with sound and camera shake.</summary>
-/// <param name="Seconds">Seconds until the last smoke has disappeared.</param>
+/// <param name="Seconds">Seconds until the effect returns to its pool. By then, the last smoke must have disappeared.</param>
 /// <param name="Shake">Maximum camera offset in units. Null for the camera's default.</param>
 public sealed record Explosion(Template<ParticleEmitter> Effect, SoundData Sound, float Seconds, float? Shake = null)
 {

@@ -5,6 +5,7 @@ namespace Vantoria.Battle;
 /// <summary>Stops a dying boss and plays its explosions.</summary>
 public class BossDead : EnemyDead
 {
+    private Pool<ParticleEmitter> deadVfxPool = null!;
     private ParticleEmitter? deadVfx;
     private int lastNumberParticles;
 
@@ -25,10 +26,15 @@ public class BossDead : EnemyDead
     /// <summary>True from the fatal hit until the final explosion.</summary>
     public bool IsDying { get; private set; }
 
-    protected override void OnWake() => damageable.Events.OnTakeDamage.Add(result =>
+    protected override void OnWake()
     {
-        if (result.resultType == DamageResultType.Dead) Dead(result.damageMessage?.owner);
-    });
+        deadVfxPool = PoolManager.Instance.GetOrCreatePool(deadVfxTemplate);
+        deadVfxPool.Prewarm(1);
+        damageable.Events.OnTakeDamage.Add(result =>
+        {
+            if (result.resultType == DamageResultType.Dead) Dead(result.damageMessage?.owner);
+        });
+    }
 
     protected override void OnUpdate()
     {
@@ -67,12 +73,11 @@ public class BossDead : EnemyDead
     {
         IsDying = true;
         lastHit.SetOff(Transform.Position);
-        var pool = PoolManager.Instance.GetOrCreatePool(deadVfxTemplate);
-        deadVfx = pool.GetOut(Transform.Position);
+        deadVfx = deadVfxPool.GetOut(Transform.Position);
         deadVfx.Play();
         Transform.DoShakePosition(deadVfxDuration, 0.3f, 20, fadeOut: false);
         yield return new WaitSeconds(deadVfxDuration);
-        pool.PutIn(deadVfx, 2f, timeScale: true);
+        deadVfxPool.PutIn(deadVfx, 2f, timeScale: true);
         Explode(death);
     }
 

@@ -85,7 +85,8 @@ public abstract class BattleModeManager : Component, IWaveInfoProvider
 
     public void PauseGameWithUI()
     {
-        if (battleState != BattleState.Null || TimeScaleController.Instance.timePausing) return;
+        var isDecided = battleState != BattleState.Null && !isShipExploding;
+        if (isDecided || TimeScaleController.Instance.timePausing) return;
         TimeScaleController.Instance.PauseTime();
         popupPause.Open();
     }

@@ -115,6 +115,11 @@ public sealed class ShieldWithHP : Booster
             NimbrelRx.RunActionDelayScaledTime(() => shipDamageable.invulnerableCount--, SecondsSafeAfterHit);
             EndBoost();
         });
+        // Beams and explosions ignore the shield's collider and hit the ship itself.
+        shipDamageable.Events.OnTakeDamage.Add(result =>
+        {
+            if (IsRunning) shieldDamageable.TakeDamage(result.damageMessage!);
+        });
     }
 
     protected override void ExecuteBoost()

@@ -119,3 +119,14 @@ public sealed class CameraBloomSettingLoader : Component
 
     protected override void OnDestroyed() => disposables.Dispose();
 }
+
+/// <summary>Enables the UI camera's bloom in certain scenes only. The player's setting applies to battles.</summary>
+public sealed class GUICameraBloomController : Component
+{
+    public required MobileBloomORI mobileBloom;
+
+    /// <summary>Names of the scenes with bloom.</summary>
+    public List<string> listSceneUseBloom = ["Main Menu"];
+
+    protected override void OnStart() => mobileBloom.Enabled = listSceneUseBloom.Contains(Scenes.Current.Name);
+}

@@ -1,12 +1,15 @@
 namespace Vantoria.Battle;
 
-/// <summary>Strength of a camera shake: its maximum offset in units.</summary>
-public readonly record struct ShakeSetting(float strength);
+/// <param name="strength">Maximum offset in units.</param>
+/// <param name="vibrato">Number of oscillations during the whole shake.</param>
+/// <param name="randomness">Maximum change of direction between two oscillations, in degrees.</param>
+/// <param name="fadeOut">True if the shake becomes weaker towards its end.</param>
+public sealed record ShakeSetting(float strength = 3f, int vibrato = 10, float randomness = 90f, bool fadeOut = true);
 
 /// <summary>Gives access to the battle's camera. Everything that shakes the camera uses this class.</summary>
 public sealed class CameraController : Singleton<CameraController>
 {
-    public ShakeSetting defaultShakeSetting = new(0.2f);
+    public ShakeSetting defaultShakeSetting = new();
 
     public static CameraController? Instance => InstanceOrNull;
 
@@ -16,7 +19,8 @@ public sealed class CameraController : Singleton<CameraController>
 
     public void Shake(float duration) => Shake(defaultShakeSetting, duration);
 
-    public void Shake(ShakeSetting shakeSetting, float duration) => Camera.Shake(shakeSetting.strength, duration);
+    public void Shake(ShakeSetting shakeSetting, float duration) =>
+        Camera.Shake(shakeSetting.strength, duration, shakeSetting.vibrato, shakeSetting.randomness, shakeSetting.fadeOut);
 
-    public void ShakeLight(float duration) => Shake(new ShakeSetting(defaultShakeSetting.strength / 2f), duration);
+    public void ShakeLight(float duration) => Shake(defaultShakeSetting with { strength = defaultShakeSetting.strength / 2f }, duration);
 }

@@ -275,6 +275,19 @@ public sealed class BattleEndTests
         Assert.Equal((0f, true), (Time.Scale, fight.Pause.viewAnim.IsOpened));
     }
 
+    [Fact]
+    public void A_pause_while_the_ship_explodes_delays_the_revive_popup()
+    {
+        using var fight = new CampaignFight();
+        fight.HitShip();
+        fight.Host.Run(0.3);
+        fight.Press(Input.BackKey);
+        fight.Host.Run(3);
+        Assert.Equal((true, false), (fight.Pause.viewAnim.IsOpened, fight.Revive.IsWaitingDecide));
+        fight.Pause.buttonResume.Click();
+        fight.Until(() => fight.Revive.viewAnim.IsOpened, "the revive popup opens");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -328,7 +341,6 @@ public sealed class BattleEndTests
     {
         using var fight = new CampaignFight();
         fight.HitShip();
-        fight.Press(Input.BackKey);
         fight.Until(() => fight.Revive.viewAnim.IsOpen, "the revive popup opens");
         fight.Press(Input.BackKey);
         fight.Host.Run(1);

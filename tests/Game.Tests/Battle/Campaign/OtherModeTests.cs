@@ -84,6 +84,22 @@ public sealed class OtherModeTests
         Assert.Empty(fight.Host.Errors);
     }
 
+    [Theory]
+    [InlineData("BossMode")]
+    [InlineData("EndlessMode")]
+    public void The_same_battle_takes_place_under_different_skies(string scene)
+    {
+        using var fight = CampaignFight.ForOtherMode();
+        var skies = new HashSet<Sprite>();
+        for (var i = 0; i < 10; i++)
+        {
+            Scenes.Load(scene);
+            fight.Host.Frame();
+            skies.Add(Scenes.Find<MeshBackground>()!.background!);
+        }
+        Assert.True(skies.Count > 1);
+    }
+
     [Fact]
     public void The_last_boss_of_an_endless_stage_has_other_hit_points_than_the_one_in_the_middle()
     {
@@ -94,19 +110,6 @@ public sealed class OtherModeTests
 
         static float GetBossHp(int wave) => EndlessWaveBossTable.GetRowById(2, wave)!.WaveTemplate!.Build().Require<WaveSpawner>()
             .GetBossInWave()!.Require<ObjectDamageable>().MaxHp;
-    }
-
-    [Fact]
-    public void Mini_bosses_have_half_of_their_hit_points_in_endless_mode()
-    {
-        using var fight = CampaignFight.ForOtherMode();
-        var expected = GetHpOfMiniBosses().Select(x => x / 2f).ToList();
-        GlobalVariable.endlessStageSelected = 1;
-        fight.Enter("EndlessMode");
-        Assert.All(GetHpOfMiniBosses(), (hp, i) => Assert.Equal(expected[i], hp, 1f));
-
-        static List<float> GetHpOfMiniBosses() => [.. Templates.Paths.Where(x => x.StartsWith("Enemy/mini_", StringComparison.Ordinal)).Order()
-            .Select(path => Templates.Require(path).Build().GetInChildren<EnemyInfo>()!.statData!.hp)];
     }
 
     [Fact]

@@ -22,6 +22,15 @@ public sealed class EnemyLookTests : IDisposable
     }
 
     [Fact]
+    public void Leaders_are_as_easy_to_hit_as_other_enemies()
+    {
+        var (leader, follower) = (arena.Add("bat"), arena.Add("bat"));
+        leader.SetStatData(new EnemyStatData { id = "bat", hp = 10f, point = 1 });
+        arena.Host.Frame();
+        Assert.Equal(follower.Object.Require<CircleCollider>().Radius, leader.Object.Require<CircleCollider>().Radius);
+    }
+
+    [Fact]
     public void Enemies_that_fire_in_this_wave_are_drawn_in_front_of_others_that_rest_lower()
     {
         Assert.True(GetOrder(fires: true, height: 5f) > GetOrder(fires: false, height: 1f));

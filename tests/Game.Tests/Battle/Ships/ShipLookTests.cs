@@ -94,7 +94,7 @@ public class ShipLookTests
     }
 
     [Fact]
-    public void The_bloom_setting_turns_bloom_on_and_off()
+    public void The_bloom_setting_turns_bloom_on_and_off_in_battles_but_not_in_the_menu()
     {
         using var host = new Host().StartGame();
         Scenes.Load("battle", new SceneTemplate(() => BattleWorld.Build()));
@@ -107,5 +107,9 @@ public class ShipLookTests
             Assert.Equal(isOn, bloom.Enabled);
             Assert.Equal(isOn, bloom.Object.Require<Camera>().Effects.Single().Enabled);
         }
+        SettingDI.SetIsBloom(false);
+        Scenes.Load(MainMenuManager.SceneName);
+        host.Frame();
+        Assert.True(Scenes.Find<MobileBloomORI>()!.Enabled);
     }
 }
