@@ -28,9 +28,9 @@ public static class Boss1
         Pace = 0.87f, BreakOffParts = [["horn left"], ["horn right"]],
     }, boss =>
     {
-        boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core", times: 3, pause: 0.6f)] });
+        boss.Attack(new Boss1_Attack1 { listGun = [boss.Bite(3, "core", speed: 5f, times: 3, pause: 0.6f)] });
         boss.Attack(new Boss1_Attack2 { listGun = [Horn("horn left", -0.6f), Horn("horn right", 0.6f)] });
-        boss.Attack(new Boss1_Attack3 { listGun = [boss.Rings(14, 4, "core", BossBody.Middle, pause: 0.55f)] });
+        boss.Attack(new Boss1_Attack3 { listGun = [boss.Rings(12, 4, "core", 3.8f, pause: 0.65f)] });
 
         Gun Horn(string part, float tip) => boss.Bite(1, new(part, tip, 0.8f), times: 3);
     });

@@ -27,11 +27,11 @@ public static class Boss2
         Pace = 1f, BreakOffParts = [["brow"], ["tail"]],
     }, boss =>
     {
-        boss.Attack(new Boss2_Attack1 { listGun = [boss.Comb(4, "brow", 1.5f).Times(2, 0.9f)] });
+        boss.Attack(new Boss2_Attack1 { listGun = [boss.Comb(4, "brow", 1.5f, speed: 3.9f).Times(2, 0.9f)] });
         // Each claw fires a fan of bullets. The two fans cross in front of the boss.
-        Gun Claw(string part, float turned) => boss.Fan(4, new(part, 0f, -1.5f), 16f, turned: turned, times: 3 + boss.ExtraBullets, pause: 0.65f);
+        Gun Claw(string part, float turned) => boss.Fan(4, new(part, 0f, -1.5f), 16f, 3.9f, turned: turned, times: 3 + boss.ExtraBullets, pause: 0.8f);
         boss.Attack(new Boss2_Attack2 { listGun = [Claw("claw left", 22f), Claw("claw right", -22f)] });
-        boss.Attack(new Boss2_Attack3 { listGun = [boss.Bite(5, new("tail", 0f, 1.5f), times: 3, pause: 0.6f)] });
+        boss.Attack(new Boss2_Attack3 { listGun = [boss.Bite(5, new("tail", 0f, 1.5f), speed: 5f, times: 3, pause: 0.6f)] });
     });
 
     private static List<Clip> Clips =>

@@ -1,3 +1,4 @@
+using System.Collections;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -23,11 +24,23 @@ public static class MiniBoss3
         BossBody.Fighter(new("mini_3", Look, Level: 7, Seconds: 10f) { Radius = 0.7f, Scale = 0.96f }, boss =>
         {
             // On Medium, Boomerangs adds a third blade. A fourth keeps their number even, so that none flies straight down at the ship.
-            var blades = boss.Boomerangs(2 + boss.ExtraBullets % 2, apart: 24f, speed: 4.8f);
+            var blades = boss.Boomerangs(2 + boss.ExtraBullets % 2, apart: 24f, speed: 3.3f);
             blades.barrelConfig.restTimeBetweenBarrel = 0.9f;
-            blades.fireRate = 0.6f;
-            boss.UseScript(new MiniBoss3_Combat { gun1 = boss.WithWindUp(blades) });
+            blades.fireRate = 0.4f;
+            boss.UseScript(new LateCombat { gun1 = boss.WithWindUp(blades) });
         });
+
+    /// <summary>Throws nothing while the mini boss arrives.</summary>
+    private sealed class LateCombat : MiniBoss3_Combat
+    {
+        protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(ThrowLater(useDelayStart));
+
+        private IEnumerator ThrowLater(bool useDelayStart)
+        {
+            if (StartDelay(useDelayStart) is { } delay) yield return delay;
+            base.ExecuteStartCombat(useDelayStart);
+        }
+    }
 
     private static List<Clip> Clips =>
     [
