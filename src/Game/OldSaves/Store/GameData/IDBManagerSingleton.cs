@@ -65,12 +65,12 @@ public abstract class IDBSetting<TSetting> where TSetting : IDBSetting<TSetting>
     /// <summary>Resource path of the shipped database, which is copied to <see cref="fileDbPath"/>.</summary>
     public string fileDbSetupPath = "Nimbrel/Database/...dbName.db";
 
-    public string passwordToSetup = "vexo";
+    public string passwordToSetup = "";
 
     /// <summary>True to use <see cref="devModePassword"/>, so that developers can open the database with other tools.</summary>
     public bool devMode;
 
-    public string devModePassword = "4826";
+    public string devModePassword = "";
 
     static IDBSetting() => Statics.OnReset(() => instance = null);
 
