@@ -25,11 +25,11 @@ public static class Boss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_3", Look, Level: 12)
         {
-            Pace = 0.86f, Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]],
+            HpFactor = 0.85f, Pace = 0.86f, Growth = 1.74f, BreakOffParts = [["wing right"], ["turret left"]],
         }, boss =>
         {
             // Both arms of the spiral fire along the same lines, 30° apart, so the ship can stay in the gaps between the lines.
-            boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.4f)] });
+            boss.Attack(new Boss3_Attack1 { listGun = [boss.Spiral(2, "eye", balls: 10, turns: 0.75f, speed: 2.4f, pause: 0.5f)] });
             boss.Attack(new Boss3_Attack2 { listGun = [Turret("turret left"), Turret("turret right")] });
             boss.Attack(new Boss3_Attack3 { listGun = [boss.Wall("eye", times: 1 + boss.ExtraBullets)] });
 
