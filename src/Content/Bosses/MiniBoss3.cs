@@ -1,4 +1,3 @@
-using System.Collections;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -27,20 +26,8 @@ public static class MiniBoss3
             var blades = boss.Boomerangs(2 + boss.ExtraBullets % 2, apart: 24f, speed: 3.3f);
             blades.barrelConfig.restTimeBetweenBarrel = 0.9f;
             blades.fireRate = 0.4f;
-            boss.UseScript(new LateCombat { gun1 = boss.WithWindUp(blades) });
+            boss.UseScript(new MiniBoss3_Combat { gun1 = boss.WithWindUp(blades) });
         });
-
-    /// <summary>Throws nothing while the mini boss arrives.</summary>
-    private sealed class LateCombat : MiniBoss3_Combat
-    {
-        protected override void ExecuteStartCombat(bool useDelayStart) => StartRoutine(ThrowLater(useDelayStart));
-
-        private IEnumerator ThrowLater(bool useDelayStart)
-        {
-            if (StartDelay(useDelayStart) is { } delay) yield return delay;
-            base.ExecuteStartCombat(useDelayStart);
-        }
-    }
 
     private static List<Clip> Clips =>
     [

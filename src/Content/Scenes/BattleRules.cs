@@ -40,7 +40,7 @@ public static class BattleRules
     {
         var (left, right, noise) = (SpeedLines.Build(0.1f, 30f, 0.9f), SpeedLines.Build(0.1f, 30f, 0.9f), SpeedLines.Build(7f, 26f, 0.35f));
         foreach (var line in new[] { left, right }) (line.Direction, line.Speed, line.Size) = (0f, (110f, 140f), (2.5f, 5f));
-        // They last until FxIntroInGame stops them.
+        // The falling streaks last until FxIntroInGame stops them.
         noise.Loop = true;
         noise.Object.At = new Vector2(0f, SpeedLines.AboveScreen);
         return new SceneObject("intro") { new FxIntroInGame { lineLeft = left, lineRight = right, noise = noise } }

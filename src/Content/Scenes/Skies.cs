@@ -19,7 +19,7 @@ public static class Skies
     ];
 
     /// <summary>Returns a random level, for the sky of a battle outside the campaign.</summary>
-    public static int PickLevel() => Rng.ForEffects.Next(BackgroundInGameTable.Rows.Count) + 1;
+    public static int PickLevel() => Rng.Range(1, BackgroundInGameTable.Rows.Count + 1);
 
     /// <summary>Returns the music of a level's chapter.</summary>
     public static string GetTune(int level) => Chapters.GetLook(Chapters.GetChapter(level)).Tune;

@@ -10,7 +10,8 @@ public sealed class Camera : Component
 
     private static readonly List<Camera> Cameras = [];
 
-    private (float Strength, float Seconds, int Vibrato, float Randomness, bool FadeOut) shake;
+    private ShakeMotion? shake;
+    private float shakeSeconds;
     private double shakeStart;
 
     /// <summary>The first camera that draws into the window, or null.</summary>
@@ -58,11 +59,11 @@ public sealed class Camera : Component
     internal static IReadOnlyList<Camera> All => Cameras;
 
     /// <summary>Shakes the view by up to <paramref name="strength"/> units. Replaces a shake that is still running.</summary>
-    /// <param name="vibrato">Number of oscillations during the whole shake.</param>
-    /// <param name="randomness">Maximum change of direction between two oscillations, in degrees.</param>
+    /// <param name="swings">Number of swings during the whole shake.</param>
+    /// <param name="randomness">Maximum angle between a swing and the axis of the shake, in degrees.</param>
     /// <param name="fadeOut">True if the shake becomes weaker towards its end.</param>
-    public void Shake(float strength, float seconds, int vibrato = 10, float randomness = 90f, bool fadeOut = true) =>
-        (shake, shakeStart) = ((strength, seconds, vibrato, randomness, fadeOut), Time.ExactNow);
+    public void Shake(float strength, float seconds, int swings = 10, float randomness = 90f, bool fadeOut = true) =>
+        (shake, shakeSeconds, shakeStart) = (new(new Vector2(strength), swings, randomness, fadeOut), seconds, Time.ExactNow);
 
     /// <summary>Converts a screen position in reference pixels to a world position, ignoring any shake.</summary>
     public Vector2 ScreenToWorld(Vector2 point)
@@ -90,19 +91,8 @@ public sealed class Camera : Component
 
     internal void RemoveFromList() => Cameras.Remove(this);
 
-    private Vector2 ShakeOffset
-    {
-        get
-        {
-            var progress = shake.Seconds <= 0f ? 1f : (float)(Time.ExactNow - shakeStart) / shake.Seconds;
-            if (progress >= 1f) return Vector2.Zero;
-            var oscillations = progress * shake.Vibrato;
-            // Sines of large steps look random, but do not change the sequence of the game's random numbers.
-            var direction = 45f + 0.5f * shake.Randomness * MathF.Sin(7.3f * MathF.Floor(oscillations));
-            var remaining = shake.FadeOut ? 1f - progress : 1f;
-            return Vector2.UnitY.Rotated(direction) * (MathF.Sin(MathF.Tau * oscillations) * shake.Strength * remaining * remaining);
-        }
-    }
+    private Vector2 ShakeOffset =>
+        shake is null || shakeSeconds <= 0f ? Vector2.Zero : shake.At((float)(Time.ExactNow - shakeStart) / shakeSeconds);
 
     // Insertion sort, since the list is short and almost sorted. Cameras of equal depth keep their order.
     private static void Sort()

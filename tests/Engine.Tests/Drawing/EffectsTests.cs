@@ -163,18 +163,23 @@ public sealed class EffectsTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_camera_shake_oscillates_as_often_as_requested_and_can_fade_out(bool fadeOut)
+    public void A_camera_shake_swings_as_often_as_requested_and_can_fade_out(bool fadeOut)
     {
         var camera = new Camera();
         host.Add(new SceneObject("camera") { camera });
         var still = camera.View.Translation;
-        camera.Shake(1f, 1f, vibrato: 3, randomness: 0f, fadeOut);
-        // The peaks of the first and the last oscillation.
-        host.Run(5 / 60.0);
-        var first = (camera.View.Translation - still).Length();
-        host.Run(40 / 60.0);
-        var last = (camera.View.Translation - still).Length();
-        Assert.Equal(fadeOut ? 0.0625f / 0.84f : 1f, last / first, 0.01f);
+        camera.Shake(1f, 1f, swings: 3, randomness: 0f, fadeOut);
+        // The three peaks, on alternating sides.
+        var peaks = new Vector2[3];
+        for (var i = 0; i < 3; i++)
+        {
+            host.Run(0.25);
+            peaks[i] = camera.View.Translation - still;
+        }
+        Assert.Equal(fadeOut ? -2 / 3f : -1f, CompareToFirst(peaks[1]), 0.01f);
+        Assert.Equal(fadeOut ? 1 / 3f : 1f, CompareToFirst(peaks[2]), 0.01f);
+
+        float CompareToFirst(Vector2 peak) => Vector2.Dot(peak, peaks[0]) / peaks[0].LengthSquared();
     }
 
     private sealed class CopyEffect : CameraEffect

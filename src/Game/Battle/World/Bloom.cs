@@ -128,5 +128,13 @@ public sealed class GUICameraBloomController : Component
     /// <summary>Names of the scenes with bloom.</summary>
     public List<string> listSceneUseBloom = ["Main Menu"];
 
-    protected override void OnStart() => mobileBloom.Enabled = listSceneUseBloom.Contains(Scenes.Current.Name);
+    protected override void OnStart()
+    {
+        Scenes.Loaded += SetBloom;
+        SetBloom(Scenes.Current);
+    }
+
+    protected override void OnDestroyed() => Scenes.Loaded -= SetBloom;
+
+    private void SetBloom(Scene scene) => mobileBloom.Enabled = listSceneUseBloom.Contains(scene.Name);
 }

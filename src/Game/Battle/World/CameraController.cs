@@ -1,8 +1,8 @@
 namespace Vantoria.Battle;
 
 /// <param name="strength">Maximum offset in units.</param>
-/// <param name="vibrato">Number of oscillations during the whole shake.</param>
-/// <param name="randomness">Maximum change of direction between two oscillations, in degrees.</param>
+/// <param name="vibrato">Number of swings during the whole shake.</param>
+/// <param name="randomness">Maximum angle between a swing and the axis of the shake, in degrees.</param>
 /// <param name="fadeOut">True if the shake becomes weaker towards its end.</param>
 public sealed record ShakeSetting(float strength = 3f, int vibrato = 10, float randomness = 90f, bool fadeOut = true);
 

@@ -87,15 +87,16 @@ public sealed class OtherModeTests
     [Theory]
     [InlineData("BossMode")]
     [InlineData("EndlessMode")]
-    public void The_same_battle_takes_place_under_different_skies(string scene)
+    [InlineData("Tutorial")]
+    public void The_first_battle_after_each_start_of_the_game_takes_place_under_a_different_sky(string scene)
     {
-        using var fight = CampaignFight.ForOtherMode();
-        var skies = new HashSet<Sprite>();
-        for (var i = 0; i < 10; i++)
+        var skies = new HashSet<string>();
+        for (var seed = 1; seed <= 5; seed++)
         {
+            using var fight = CampaignFight.ForOtherMode(seed);
             Scenes.Load(scene);
             fight.Host.Frame();
-            skies.Add(Scenes.Find<MeshBackground>()!.background!);
+            skies.Add(Scenes.Find<MeshBackground>()!.background!.Name);
         }
         Assert.True(skies.Count > 1);
     }
