@@ -10,7 +10,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3"
         + "\tat most 2 in sight\tlongest time with at most 2\tlongest wait for the last enemy"
         + "\tmini or earlier boss lifetime\tdamage per second to mini or earlier boss\tleap, dart, dive or charge"
-        + "\tlongest time without danger, and its wave\tan enemy lives in each wave\tlast enemy\tenemies in sight in each second of the waves";
+        + "\tlongest time without danger, and its wave\tan enemy lives in each wave\tbullets in sight in each wave\tlast enemy\tenemies in sight in each second of the waves";
 
     /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
@@ -92,12 +92,15 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         $"{tries.Max(x => x.LongestHeld):0.0}\t{Median(x => x.EarlierBossSeconds):0}\t{Median(x => x.EarlierBossDamage):0}\t" +
         $"{string.Join(", ", Attacks.Select(x => $"{x.Species} {x.Attackers} of {x.Enemies}"))}\t" +
         $"{LongestHarmless:0.0} in wave {tries.MaxBy(x => x.LongestHarmless)!.HarmlessWave + 1}\t" +
-        $"{PerWave(x => x.EnemyLifetimes, "0.0")}\t{DescribeLastEnemies()}\t" +
+        $"{PerWave(x => x.EnemyLifetimes, "0.0")}\t{string.Join(' ', Enumerable.Range(0, Waves).Select(BulletsIn))}\t{DescribeLastEnemies()}\t" +
         $"{string.Join(" | ", Enumerable.Range(0, Waves).Select(CrowdsIn))}");
 
     /// <summary>Lists the number of enemies on screen in each second of a wave, until the wave is over in half of the attempts.</summary>
     private string CrowdsIn(int wave) => string.Join(' ', tries.SelectMany(x => x.Crowds).Where(x => x.Wave == wave).GroupBy(x => x.Second)
         .Where(x => 2 * x.Count() > tries.Count).OrderBy(x => x.Key).Select(x => x.Average(y => y.Enemies).ToString("0", CultureInfo.InvariantCulture)));
+
+    private string BulletsIn(int wave) => tries.SelectMany(x => x.Crowds).Where(x => x.Wave == wave).Select(x => x.Bullets).DefaultIfEmpty().Average()
+        .ToString("0.0", CultureInfo.InvariantCulture);
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));

@@ -1,8 +1,8 @@
 namespace Vantoria.Pilot;
 
-/// <summary>Average number of enemies on screen during one second of a wave.</summary>
+/// <summary>Average number of enemies and hostile bullets on screen during one second of a wave.</summary>
 /// <param name="Second">Number of full seconds since the start of the wave.</param>
-public readonly record struct Crowd(int Wave, int Second, float Enemies);
+public readonly record struct Crowd(int Wave, int Second, float Enemies, float Bullets);
 
 /// <summary>The enemy after whose death or escape a battle was won.</summary>
 /// <param name="IsOpponent">True if it was a leader, a mini boss or a boss that was shot down.</param>
@@ -31,7 +31,7 @@ internal sealed class ScreenStats
     private readonly Dictionary<EnemyInfo, float> coveredSince = [];
     private readonly HashSet<EnemyInfo> covered = [];
     private readonly Stretches empty = new(), thin = new(), held = new();
-    private readonly Dictionary<(int Wave, int Second), List<int>> crowds = [];
+    private readonly Dictionary<(int Wave, int Second), List<(int Enemies, int Bullets)>> crowds = [];
     private int looks, wave;
     private float enemies, shots, waveStart;
 
@@ -55,7 +55,8 @@ internal sealed class ScreenStats
     /// <summary>Longest uninterrupted time in seconds with at most two enemies on screen.</summary>
     public float LongestNearlyEmpty => thin.Longest;
 
-    public IEnumerable<Crowd> Crowds => crowds.Select(x => new Crowd(x.Key.Wave, x.Key.Second, (float)x.Value.Average()));
+    public IEnumerable<Crowd> Crowds => crowds.Select(x =>
+        new Crowd(x.Key.Wave, x.Key.Second, (float)x.Value.Average(y => y.Enemies), (float)x.Value.Average(y => y.Bullets)));
 
     /// <summary>Longest time in seconds for which the last enemy of a wave was neither hit nor hit the ship. Bosses are not counted.</summary>
     public float LongestHeld => held.Longest;
@@ -98,7 +99,7 @@ internal sealed class ScreenStats
         screen.OverlapInScreenAll(LayerLibrary.EnemyBulletMask, found);
         var second = (wave, (int)(Time.Now - waveStart));
         if (!crowds.TryGetValue(second, out var crowd)) crowds[second] = crowd = [];
-        crowd.Add(seen.Count);
+        crowd.Add((seen.Count, found.Count));
         (looks, enemies, shots) = (looks + 1, enemies + seen.Count, shots + found.Count);
         LookForCovered();
         empty.Add(seen.Count == 0);

@@ -14,6 +14,15 @@ internal static class EnemyExplosions
     [Template("Effect/large enemy explosion")]
     public static readonly Template<ParticleEmitter> LargeEffect = Effect("large enemy explosion", () => Build(isLarge: true));
 
+    [Template("Effect/leader explosion")]
+    public static readonly Template<ParticleEmitter> LeaderEffect = Effect("leader explosion", () =>
+    [
+        .. Build(isLarge: true),
+        Blast(3.4f, 0.4f, Look.Of(Costumes.CurrentSky).Flame.Bright),
+        Embers(14),
+        Smoke(5, 1.5f, 1.1f),
+    ]);
+
     /// <summary>Maximum number of seconds from the flash to the fireball.</summary>
     private const float MaxDelay = 0.12f;
 
@@ -23,6 +32,10 @@ internal static class EnemyExplosions
     /// <summary>Returns the explosion of an enemy that is <paramref name="width"/> units wide.</summary>
     public static Explosion ForWidth(float width, bool isLarge) =>
         (isLarge ? Large : Small) with { Scale = Math.Clamp(width, 0.7f, 2f), DebrisSound = Look.Of(Costumes.CurrentSky).Sound };
+
+    /// <summary>Returns the explosion of a leader that is normally <paramref name="width"/> units wide.</summary>
+    public static Explosion ForLeader(float width) =>
+        ForWidth(width, isLarge: true) with { Effect = LeaderEffect, Scale = Math.Clamp(1.4f * width, 1.2f, 2f), Shake = 0.16f };
 
     /// <summary>Returns the parts of an explosion for an enemy that is one unit wide.</summary>
     private static ParticleEmitter[] Build(bool isLarge)

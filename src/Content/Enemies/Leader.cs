@@ -26,6 +26,9 @@ internal sealed class Leader : Component
         ["magician"] = (new(0.32f, 0.43f), -16f, 0.76f), ["herald"] = (new(-0.13f, 0.6f), 14f, 0.68f), ["page"] = (new(-0.12f, 0.47f), 14f, 0.72f),
     };
 
+    /// <summary>Arguments of <see cref="Time.HitStop"/> if the leader dies as the last enemy of its wave.</summary>
+    private const float LastDeathSpeed = 0.15f, LastDeathSeconds = 0.5f;
+
     private SpriteRenderer? crown;
     private SpriteRenderer? picture;
     private float crownScale;
@@ -47,6 +50,11 @@ internal sealed class Leader : Component
         picture = body.Picture.Require<SpriteRenderer>();
         picture.Transform.LocalScale *= Growth;
         (body.Bar.Enabled, body.Bar.quietSeconds) = (true, 0f);
+        if (Object.Get<EnemyDeadNormal>() is { } dead)
+        {
+            dead.death = EnemyExplosions.ForLeader(body.Size.X);
+            dead.onDead.Add(_ => CelebrateLast());
+        }
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
         var crest = new SceneObject("crest") { crown };
         crownScale = CrownsOnHats.TryGetValue(body.Stats.id, out var hat) ? hat.Scale
@@ -62,6 +70,12 @@ internal sealed class Leader : Component
     {
         crown!.Alpha = picture!.Alpha;
         PlaceCrown();
+    }
+
+    private void CelebrateLast()
+    {
+        if (Scenes.FindAll<EnemyInfo>() is [_] && WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll))
+            Time.HitStop(LastDeathSpeed, LastDeathSeconds);
     }
 
     private void PlaceCrown()
