@@ -100,7 +100,7 @@ public static class PlayerBullets
     [Template("Bullet/player/orb")]
     public static readonly Template<Bullet> Orb = Shot.Of(
         Side.Player with { BulletLayer = LayerLibrary.Shield },
-        new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f, Tint = Color.White.WithAlpha(0.6f) },
+        new("player_orb", HitEffects.Ring) { Radius = 0.24f, Spin = 160f, Tint = Color.White.WithAlpha(0.45f) },
         Flight.Straight);
 
     // Bullets specific to certain ships and drones. They reuse the sprites of the bullets above.
