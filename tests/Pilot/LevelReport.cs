@@ -10,7 +10,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         + "\tboss lifetime\tdamage per second to boss\tboss attacks seen\tdrones\toverlapping enemies\tseconds to gun level 3"
         + "\tat most 2 in sight\tlongest time with at most 2\tlongest wait for the last enemy"
         + "\tmini or earlier boss lifetime\tdamage per second to mini or earlier boss\tleap, dart, dive or charge"
-        + "\tlongest time without danger, and its wave\tan enemy lives in each wave\tbullets in sight in each wave\tlast enemy\tenemies in sight in each second of the waves";
+        + "\tlongest time without danger, and its wave\tan enemy lives in each wave\tbullets in sight in each wave"
+        + "\tlast enemy\tenemies in sight in each second of the waves";
 
     /// <summary>Probability of winning without a revive, calculated from the deaths in each wave.</summary>
     public float Chance
@@ -65,7 +66,7 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
 
     /// <summary>Median lifetime in seconds of the leader, mini boss or boss that dies last. 0 if none does.</summary>
     public float LastOpponentLifetime =>
-        tries.Where(x => x.LastEnemy?.IsOpponent == true).Select(x => x.LastEnemy!.Seconds).Order().ToList() is { Count: > 0 } all ? all[all.Count / 2] : 0f;
+        ScreenStats.Median(tries.Select(x => x.LastEnemy).OfType<LastEnemy>().Where(x => x.IsOpponent).Select(x => x.Seconds));
 
     public float Seconds => Median(x => x.Seconds.Sum());
 
@@ -99,8 +100,8 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
     private string CrowdsIn(int wave) => string.Join(' ', tries.SelectMany(x => x.Crowds).Where(x => x.Wave == wave).GroupBy(x => x.Second)
         .Where(x => 2 * x.Count() > tries.Count).OrderBy(x => x.Key).Select(x => x.Average(y => y.Enemies).ToString("0", CultureInfo.InvariantCulture)));
 
-    private string BulletsIn(int wave) => tries.SelectMany(x => x.Crowds).Where(x => x.Wave == wave).Select(x => x.Bullets).DefaultIfEmpty().Average()
-        .ToString("0.0", CultureInfo.InvariantCulture);
+    private string BulletsIn(int wave) => tries.SelectMany(x => x.Crowds).Where(x => x.Wave == wave).Select(x => x.Bullets)
+        .DefaultIfEmpty().Average().ToString("0.0", CultureInfo.InvariantCulture);
 
     private string PerWave(Func<Outcome, float[]> of, string format) =>
         string.Join(' ', tries[0].Deaths.Select((_, wave) => tries.Average(x => of(x)[wave]).ToString(format, CultureInfo.InvariantCulture)));
@@ -112,5 +113,5 @@ public sealed class LevelReport(int level, IReadOnlyList<Outcome> tries)
         .GroupBy(x => (x.Species, x.IsOpponent)).OrderByDescending(x => x.Count()).Select(x => string.Create(CultureInfo.InvariantCulture,
             $"{x.Count()} {x.Key.Species}{(x.Key.IsOpponent ? "!" : "")} {x.Average(y => y.Seconds):0.0} s")));
 
-    private float Median(Func<Outcome, float> of) => tries.Select(of).Order().ElementAt(tries.Count / 2);
+    private float Median(Func<Outcome, float> of) => ScreenStats.Median(tries.Select(of));
 }

@@ -108,7 +108,8 @@ internal sealed class ScreenStats
         held.Add(seen.Count == 1 && !hasBoss && WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll));
     }
 
-    private static float Median(IEnumerable<float> values) => values.Order().ToList() is { Count: > 0 } all ? all[all.Count / 2] : 0f;
+    /// <summary>Returns the median, or 0 without values.</summary>
+    public static float Median(IEnumerable<float> values) => values.Order().ToList() is { Count: > 0 } all ? all[all.Count / 2] : 0f;
 
     private void LookForCovered()
     {

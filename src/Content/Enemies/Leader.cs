@@ -72,9 +72,11 @@ internal sealed class Leader : Component
         PlaceCrown();
     }
 
-    private void CelebrateLast()
+    /// <summary>Starts slow motion if no other enemy is left.</summary>
+    private static void CelebrateLast()
     {
-        if (Scenes.FindAll<EnemyInfo>() is [_] && WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll))
+        // The dying leader still counts.
+        if (WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll) && Scenes.FindAll<EnemyInfo>() is [_])
             Time.HitStop(LastDeathSpeed, LastDeathSeconds);
     }
 

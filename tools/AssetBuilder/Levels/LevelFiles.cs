@@ -177,7 +177,7 @@ public sealed class LevelFiles
         AddExtras(level);
     }
 
-    /// <summary>Adds enemies and pickups that level files do not list, except to named levels, such as the tutorial.</summary>
+    /// <summary>Adds enemies and pickups that level files do not list. Named levels, such as the tutorial, only get their own factors.</summary>
     private void AddExtras(Level? level)
     {
         if (level is { Name: null }) extras.AddTo(level);

@@ -31,6 +31,22 @@ public sealed class EnemyLookTests : IDisposable
     }
 
     [Fact]
+    public void A_leader_starts_slow_motion_only_if_it_dies_as_the_last_enemy()
+    {
+        EnemyInfo[] leaders = [arena.Add("bat"), arena.Add("bat")];
+        foreach (var leader in leaders) leader.SetStatData(new EnemyStatData { id = "bat", hp = 10f, point = 1 });
+        arena.Host.Frame();
+        Assert.Equal([false, true], leaders.Select(KillAndCheckSlowMotion).ToArray());
+
+        bool KillAndCheckSlowMotion(EnemyInfo leader)
+        {
+            leader.Object.Require<EnemyDead>().Dead(null);
+            arena.Host.Frame();
+            return Time.Delta < 0.5f * Time.UnscaledDelta;
+        }
+    }
+
+    [Fact]
     public void Enemies_that_fire_in_this_wave_are_drawn_in_front_of_others_that_rest_lower()
     {
         Assert.True(GetOrder(fires: true, height: 5f) > GetOrder(fires: false, height: 1f));
