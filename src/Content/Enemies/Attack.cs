@@ -15,6 +15,9 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     /// <summary>Colour of the light that announces a shot.</summary>
     public Color FlareColor { get; init; } = Color.Hex("#b6ff3a");
 
+    /// <summary>True if the bullets fly in all directions.</summary>
+    public bool IsRing => Balls.Count > 1 && Balls[^1].Angle - Balls[0].Angle >= 270f;
+
     /// <summary>Returns a pattern of bullets that are aimed at the ship.</summary>
     /// <param name="apart">Degrees between two bullets.</param>
     public static Attack At(Template<Bullet> bullet, int count = 1, float apart = 24f) => new(bullet, Spokes(count, apart)) { Aims = true };
@@ -53,6 +56,15 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
 internal sealed class PatternGun : GunBulletNormal
 {
     public required Attack attack;
+
+    /// <summary>Called after each shot.</summary>
+    public Action? onFired;
+
+    protected override void ExecuteFire()
+    {
+        base.ExecuteFire();
+        onFired?.Invoke();
+    }
 
     protected override void FireRow(BulletData row)
     {

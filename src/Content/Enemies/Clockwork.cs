@@ -9,8 +9,9 @@ internal static class Clockwork
     public static readonly Template<EnemyInfo> Cuckoo =
         new Monster("cuckoo") { Attack = Attack.At(EnemyBullets.Saw), EyeHeight = 0.15f, RockingDegrees = 7f, FlapsPerSecond = 4f }.Flies;
 
+    // Only fires as the last opponent of a level.
     [Template("Enemy/pendulum")]
-    public static readonly Template<EnemyInfo> Pendulum = new Monster("pendulum") { Scale = 0.9f, RockingDegrees = 16f }.Flies;
+    public static readonly Template<EnemyInfo> Pendulum = new Monster("pendulum") { Attack = Attack.Fan(5), Scale = 0.9f, RockingDegrees = 16f }.Flies;
 
     [Template("Enemy/moth")]
     public static readonly Template<EnemyInfo> Moth =

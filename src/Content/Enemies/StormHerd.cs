@@ -13,8 +13,9 @@ internal static class StormHerd
     public static readonly Template<EnemyInfo> Coil =
         new Monster("coil") { Attack = Attack.Comb(4, 0.42f) with { FlareColor = Color.Hex("#ffb02e") }, RockingDegrees = 0f }.Flies;
 
+    // Only fires as the last opponent of a level.
     [Template("Enemy/ram")]
-    public static readonly Template<EnemyInfo> Ram = new Monster("ram") { RockingDegrees = 5f }.Flies;
+    public static readonly Template<EnemyInfo> Ram = new Monster("ram") { Attack = Attack.Fan(3), RockingDegrees = 5f }.Flies;
 
     [Template("Enemy/rock_fire")]
     public static readonly Template<EnemyInfo> FireRock = Monster.BurningRock("rock_fire");

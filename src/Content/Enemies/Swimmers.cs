@@ -13,8 +13,9 @@ internal static class Swimmers
     public static readonly Template<EnemyInfo> Manta =
         new Monster("manta") { Attack = Attack.Fan(2, 50f, EnemyBullets.Star), RockingDegrees = 6f, FlapsPerSecond = 1.2f }.Flies;
 
+    // Only fires as the last opponent of a level.
     [Template("Enemy/shark")]
-    public static readonly Template<EnemyInfo> Shark = new Monster("shark") { RockingDegrees = 3f }.Chases;
+    public static readonly Template<EnemyInfo> Shark = new Monster("shark") { Attack = Attack.Fan(3), RockingDegrees = 3f }.Chases;
 
     [Template("Enemy/crab")]
     public static readonly Template<EnemyInfo> Crab = new Monster("crab") { Attack = Attack.Comb(2, 0.9f) }.Flies;

@@ -26,7 +26,7 @@ public sealed class Bestiary
     private readonly Dictionary<string, LevelValue> courses = new()
     {
         ["hit points"] = new(10f, 1f, 9999f), ["hurry"] = new(1f, 0.5f, 5f), ["longest gap"] = new(60f, 0.5f, 60f),
-        ["shots"] = new(1f, 0.1f, 2f),
+        ["last opponent"] = new(100f, 1f, 999999f), ["shots"] = new(1f, 0.1f, 2f),
     };
 
     /// <summary>Ids in the game's enemy table. Null if the table is missing or invalid.</summary>
@@ -60,6 +60,9 @@ public sealed class Bestiary
 
     /// <summary>Returns the enemies' hit points per point of toughness on a level.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
+
+    /// <summary>Returns the hit points of the leader that ends a level.</summary>
+    public float LastOpponentAt(int level) => courses["last opponent"].At(level);
 
     /// <summary>Returns the divisor for the pauses between the groups of a wave.</summary>
     public float HurryAt(int level) => courses["hurry"].At(level);

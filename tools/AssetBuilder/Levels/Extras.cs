@@ -24,11 +24,18 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Minimum distance in units between a free position and the nearest enemy.</summary>
     private const float FreeDistance = 0.9f;
 
+    /// <summary>Highest position of the last opponent's upper edge, in units above the middle of the screen. Its crown and name are above.</summary>
+    private const float MaxLastOpponentEdge = 4.5f;
+
+    /// <summary>How the last opponent fires if the level file does not define it.</summary>
+    private static readonly Fire LastOpponentFire = new(1.6f, 4f);
+
     private readonly Growth growth = new(bestiary);
 
     public void AddTo(Level level)
     {
         AddGuests(level);
+        ChooseLastOpponent(level);
         growth.AddTo(level);
         if (level.Number > EnemyGift.LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
         var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.WithBoss : bestiary.GunLevels!.Value.WithoutBoss;
@@ -42,6 +49,21 @@ public sealed class Extras(Bestiary bestiary)
 
     private static Enemy ReplaceShip(Enemy enemy) =>
         enemy.Gift is { Percent: > 0f and < EnemyGift.HighPercent } gift ? enemy with { Gift = gift with { Only = EnemyGift.SuperPower } } : enemy;
+
+    /// <summary>
+    /// Turns the leader that appears last into the level's last opponent, with its own hit points and space for its name above it.
+    /// Levels that end with a boss or mini boss have none.
+    /// </summary>
+    private void ChooseLastOpponent(Level level)
+    {
+        var wave = level.Waves[^1];
+        if (wave.HasBossOrMini) return;
+        var (i, enemy) = wave.Enemies.Index().Where(x => x.Item is { IsLeader: true, Flight.FallSpeed: 0f }).MaxBy(x => x.Item.Delay);
+        if (enemy is null) return;
+        var (flight, place) = (enemy.Flight, enemy.Flight.Path[^1]);
+        if (flight.Rests) flight = flight.To(place with { Y = MathF.Min(place.Y, MaxLastOpponentEdge - bestiary.SizeOf(enemy.Id).Y * Spacing.LastOpponentScale / 2f) });
+        wave.Enemies[i] = enemy with { LastOpponentHp = bestiary.LastOpponentAt(level.Number), Flight = flight, Fire = enemy.Fire ?? LastOpponentFire };
+    }
 
     /// <summary>Adds one extra enemy to each wave on Medium, and two on Hard.</summary>
     private void AddGuests(Level level)

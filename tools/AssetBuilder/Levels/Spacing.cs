@@ -20,7 +20,13 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <summary>Enemies are not moved below this height, where they would trap the ship.</summary>
     private const float MinHeight = 0.6f;
 
-    private const float MaxHeight = 5.8f, Side = 3.1f;
+    /// <summary>Size of the last opponent, as a multiple of its normal size.</summary>
+    public const float LastOpponentScale = 1.6f;
+
+    /// <summary>Enemies that rest higher than this would be half hidden by the screen's edge.</summary>
+    private const float MaxHeight = 5.2f;
+
+    private const float Side = 3.1f;
 
     /// <summary>Coordinates beyond which the hearts and the pause button cover enemies.</summary>
     private const float CornerX = 2.05f, CornerY = 5f;
@@ -38,14 +44,17 @@ internal sealed class Spacing(Bestiary bestiary)
 
     private readonly List<Resting> taken = [];
 
-    /// <summary>Moves the enemies of a wave to free positions, and keeps groups of enemies together if possible.</summary>
+    /// <summary>
+    /// Moves the enemies of a wave to free positions, and keeps groups of enemies together if possible. Others make space for the last opponent.
+    /// </summary>
     public void Arrange(Wave wave)
     {
+        LowerGroups(wave);
         LeaveCorners(wave);
         taken.AddRange(wave.Placed.SelectMany(x => x.Places.Select(place =>
             new Resting(place, x.Enemy is { } enemy ? ArrivalOf(enemy) : x.Delay, bestiary.SizeOf(x.Id), null))));
         var groups = wave.Enemies.Index().Where(x => x.Item.Flight.Rests).GroupBy(x => (x.Item.Id, x.Item.Begin))
-            .OrderBy(group => group.Min(x => ArrivalOf(x.Item)));
+            .OrderByDescending(group => group.Any(x => x.Item.LastOpponentHp is not null)).ThenBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups.ToList())
         {
             // If no offset suits the whole group, Find returns zero, and Place moves each enemy separately.
@@ -74,6 +83,18 @@ internal sealed class Spacing(Bestiary bestiary)
 
     private static bool IsCorner(Vector2 place) => MathF.Abs(place.X) > CornerX && place.Y > CornerY;
 
+    /// <summary>Moves groups down whose highest enemy would rest above <see cref="MaxHeight"/>.</summary>
+    private static void LowerGroups(Wave wave)
+    {
+        foreach (var group in wave.Enemies.Index().Where(x => x.Item.Flight.Rests).GroupBy(x => (x.Item.Id, x.Item.Begin)).ToList())
+        {
+            var excess = group.Max(x => x.Item.Flight.Path[^1].Y) - MaxHeight;
+            if (excess <= 0f) continue;
+            foreach (var (i, enemy) in group)
+                wave.Enemies[i] = enemy with { Flight = enemy.Flight.To(enemy.Flight.Path[^1] - new Vector2(0f, excess)) };
+        }
+    }
+
     private static void LeaveCorners(Wave wave)
     {
         Vector2 Seen(Vector2 place) => IsCorner(place) ? place with { Y = CornerY } : place;
@@ -85,7 +106,9 @@ internal sealed class Spacing(Bestiary bestiary)
     }
 
     private Resting RestingAt(Vector2 offset, Enemy enemy, float wait, (string, float) group) =>
-        new(enemy.Flight.Path[^1] + offset, ArrivalOf(enemy) + wait, bestiary.SizeOf(enemy.Id), group);
+        new(enemy.Flight.Path[^1] + offset, ArrivalOf(enemy) + wait, SizeOf(enemy), group);
+
+    private Vector2 SizeOf(Enemy enemy) => bestiary.SizeOf(enemy.Id) * (enemy.LastOpponentHp is null ? 1f : LastOpponentScale);
 
     private bool IsFree(Resting resting, Vector2 offset) =>
         (offset == Vector2.Zero || IsGoodPlace(resting.Place, offset.Y > 0f)) && !taken.Exists(resting.Covers);

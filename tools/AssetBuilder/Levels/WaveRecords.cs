@@ -45,9 +45,9 @@ public static class WaveRecords
         if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
         if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;
         if (enemy.Gift?.Bonus > 0) drop["dropBonusEnemy"] = enemy.Gift.Bonus;
-        var hp = enemy.Toughness * hitPoints * (enemy.IsLeader ? 2f : 1f);
+        var hp = enemy.LastOpponentHp ?? enemy.Toughness * hitPoints * (enemy.IsLeader ? 2f : 1f);
         var record = new JsonObject { ["id"] = enemy.Id, ["hp"] = MathF.Round(hp), ["dropData"] = drop };
-        if (enemy.IsLeader) record["point"] = 1;
+        if (enemy.IsLeader) record["point"] = enemy.LastOpponentHp is null ? 1 : 2;
         return record;
     }
 
