@@ -65,6 +65,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             # A changed row
             use Row | mirror | after 2 | scout=gnat | gift power
             1 gnat | at 0,-1
+            @mini_1 0 4
             """);
         Assert.Equal([], Build());
 
@@ -93,6 +94,21 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         // A gnat has no gun, so it must not fire even if the formation says so.
         Assert.DoesNotContain("isFire", Read("BattleData/CombatData/campaign_3_2")[0].GetRawText());
         Assert.Equal([1, 1, 1, 2], Read("Database/Campaign Battle Table").EnumerateArray().Select(x => x.GetProperty("wave").GetInt32()));
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("@mini_1 0 4", false)]
+    public void The_leader_that_appears_last_in_a_level_gets_its_own_hit_points_and_fires(string miniBoss, bool isLastOpponent)
+    {
+        File.AppendAllText(Path.Combine(folder, "source/Levels/Enemies.txt"), "\nlast opponent 1,500");
+        Write("Levels/One.txt", $"level 1 Any\n# First\n1 gnat | at 0,5\n# Last\n1 gnat! | at 0,5 | top 1 | 4\n1 scout! | at 2,3\n2 gnat | at -1,3 1,3 | top 1 | 6\n{miniBoss}\n");
+        Assert.Equal([], Build());
+
+        var (stats, combat) = (Read("BattleData/StatData/campaign_1_2"), Read("BattleData/CombatData/campaign_1_2"));
+        Assert.Equal(isLastOpponent, stats[0].GetProperty("hp").GetSingle() == 500f);
+        Assert.Equal(isLastOpponent, combat[0].TryGetProperty("isFire", out _));
+        Assert.Equal(60f, stats[1].GetProperty("hp").GetSingle());
     }
 
     [Fact]
@@ -211,6 +227,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             2 scout!2 | row -1 1 5 | top 2 | 9 | jump 4
             2 scout!2 | row -1 1 1 | top 2 | 12
             1 scout | row -1 1 0 | top 2 | 15 | sore
+            @mini_1 0 4
 
             """;
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 13).Select(level => $"level {level}\n{Wave}")));

@@ -56,13 +56,11 @@ public sealed class Extras(Bestiary bestiary)
     /// </summary>
     private void ChooseLastOpponent(Level level)
     {
-        var wave = level.Waves[^1];
-        if (wave.HasBossOrMini) return;
-        var (i, enemy) = wave.Enemies.Index().Where(x => x.Item is { IsLeader: true, Flight.FallSpeed: 0f }).MaxBy(x => x.Item.Delay);
-        if (enemy is null) return;
+        if (level.Waves.LastOrDefault() is not { HasBossOrMini: false } wave) return;
+        if (wave.Enemies.Where(x => x is { IsLeader: true, Flight.FallSpeed: 0f }).MaxBy(x => x.Delay) is not { } enemy) return;
         var (flight, place) = (enemy.Flight, enemy.Flight.Path[^1]);
         if (flight.Rests) flight = flight.To(place with { Y = MathF.Min(place.Y, MaxLastOpponentEdge - bestiary.SizeOf(enemy.Id).Y * Spacing.LastOpponentScale / 2f) });
-        wave.Enemies[i] = enemy with { LastOpponentHp = bestiary.LastOpponentAt(level.Number), Flight = flight, Fire = enemy.Fire ?? LastOpponentFire };
+        wave.Enemies[wave.Enemies.IndexOf(enemy)] = enemy with { LastOpponentHp = bestiary.LastOpponentAt(level.Number), Flight = flight, Fire = enemy.Fire ?? LastOpponentFire };
     }
 
     /// <summary>Adds one extra enemy to each wave on Medium, and two on Hard.</summary>

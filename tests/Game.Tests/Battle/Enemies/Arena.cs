@@ -1,3 +1,5 @@
+using Nimbrel.LocalizationSystem;
+
 namespace Game.Tests.Battle.Enemies;
 
 /// <summary>Play area for tests of enemies, with a ship at its lower edge.</summary>
@@ -6,6 +8,7 @@ public sealed class Arena : IDisposable
     public Arena()
     {
         Start.Install();
+        LocalizationManager.SetLanguage("en");
         Ship = new SceneObject("ship", LayerLibrary.Player) { new PlayerShipSingleton() }.Placed(0f, -4f);
         Scenes.Load("arena", new SceneTemplate(() => [.. BattleWorld.Build(), Ship]));
         Host.Frame();

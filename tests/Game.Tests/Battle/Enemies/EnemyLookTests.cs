@@ -47,6 +47,27 @@ public sealed class EnemyLookTests : IDisposable
     }
 
     [Fact]
+    public void The_last_opponent_of_a_level_adds_a_ring_of_bullets_to_every_other_shot_and_to_every_shot_when_hurt()
+    {
+        var guard = arena.Add("guard");
+        guard.SetStatData(new EnemyStatData { id = "guard", hp = 100f, point = 2 });
+        arena.Host.Frame();
+        var gun = guard.Object.Require<EnemyCombatClassic>().gun;
+        gun.listBulletData = [new BulletData { physicDamage = 1f, speed = 1f }];
+        Assert.Equal([3, 11, 3], [CountBullets(), CountBullets(), CountBullets()]);
+        guard.Object.Require<ObjectDamageable>().TakeDamage(new DamageMessage { trueDamage = 60f });
+        Assert.Equal([11, 11], [CountBullets(), CountBullets()]);
+
+        int CountBullets()
+        {
+            var before = Scenes.FindAll<Bullet>().Count;
+            gun.FireForce();
+            arena.Host.Frame();
+            return Scenes.FindAll<Bullet>().Count - before;
+        }
+    }
+
+    [Fact]
     public void Enemies_that_fire_in_this_wave_are_drawn_in_front_of_others_that_rest_lower()
     {
         Assert.True(GetOrder(fires: true, height: 5f) > GetOrder(fires: false, height: 1f));
