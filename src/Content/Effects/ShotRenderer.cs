@@ -9,7 +9,7 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Distances from the muzzle, in units, between which a bullet fades to <see cref="FarOpacity"/>.</summary>
     private const float FadeStart = 2f, FadeEnd = 5f;
 
-    private const float FarOpacity = 0.68f, SuperFarOpacity = 0.46f;
+    private const float FarOpacity = 0.68f, SuperFarOpacity = 0.38f;
 
     /// <summary>Size of slim and of other bullets during a super power, as a multiple of their normal size.</summary>
     private static readonly Vector2 SuperSlimSize = new(1.6f, 1.15f), SuperSize = new(1.12f);

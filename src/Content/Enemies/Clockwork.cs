@@ -11,7 +11,8 @@ internal static class Clockwork
 
     // Only fires as the last opponent of a level.
     [Template("Enemy/pendulum")]
-    public static readonly Template<EnemyInfo> Pendulum = new Monster("pendulum") { Attack = Attack.Fan(5), Scale = 0.9f, RockingDegrees = 16f }.Flies;
+    public static readonly Template<EnemyInfo> Pendulum =
+        new Monster("pendulum") { Attack = Attack.Fan(5), Scale = 0.9f, RockingDegrees = 16f }.Flies;
 
     [Template("Enemy/moth")]
     public static readonly Template<EnemyInfo> Moth =

@@ -1,16 +1,12 @@
-using Vantoria.Content.Bosses;
 using Vantoria.Content.Effects;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>
-/// Makes the enemy that leads a formation and carries the pickup larger, and gives it a golden rim and a crown. The leader that ends a level is
-/// larger still, and has a wide health bar with its name.
-/// </summary>
+/// <summary>Makes the enemy that leads a formation and carries the pickup larger, and gives it a golden rim and a crown.</summary>
 internal sealed class Leader : Component
 {
     /// <summary>Size of a leader's picture, as a multiple of its normal size. The collider does not grow.</summary>
-    private const float Growth = 1.25f, LastOpponentGrowth = 1.6f;
+    private const float Growth = 1.25f;
 
     /// <summary>Largest width of the crown, as a fraction of the enemy's width.</summary>
     private const float MaxCrownWidth = 0.55f;
@@ -24,12 +20,6 @@ internal sealed class Leader : Component
     /// <summary>Distance from the crown to the health bar above it.</summary>
     private const float BarAbove = 0.3f;
 
-    /// <summary>Width of the last opponent's health bar, its distance from the crown, and the position of the name relative to it.</summary>
-    private const float NamedBarWidth = 1.5f, NamedBarAbove = 0.62f, NameBelowBar = -0.27f;
-
-    /// <summary>Highest position of the last opponent's health bar, below the buttons at the top of the screen.</summary>
-    private const float MaxNamedBarHeight = 5.3f;
-
     /// <summary>Crowns of enemies with a hat: centre relative to that of the unscaled sprite, rotation in degrees, and scale.</summary>
     private static readonly Dictionary<string, (Vector2 Center, float Tilt, float Scale)> CrownsOnHats = new()
     {
@@ -39,8 +29,6 @@ internal sealed class Leader : Component
     /// <summary>Arguments of <see cref="Time.HitStop"/> if the leader dies as the last enemy of its wave.</summary>
     private const float LastDeathSpeed = 0.15f, LastDeathSeconds = 0.5f;
 
-    private SceneObject? namedBar;
-    private bool isNameShown;
     private SpriteRenderer? crown;
     private SpriteRenderer? picture;
     private float crownScale;
@@ -61,7 +49,7 @@ internal sealed class Leader : Component
         if (!Enabled) return;
         picture = body.Picture.Require<SpriteRenderer>();
         var isLastOpponent = Object.Require<EnemyInfo>().StatData!.IsLastOpponent;
-        picture.Transform.LocalScale *= isLastOpponent ? LastOpponentGrowth : Growth;
+        picture.Transform.LocalScale *= isLastOpponent ? LastOpponent.Growth : Growth;
         (body.Bar.Enabled, body.Bar.quietSeconds) = (!isLastOpponent, 0f);
         if (Object.Get<EnemyDeadNormal>() is { } dead)
         {
@@ -73,25 +61,17 @@ internal sealed class Leader : Component
         crownScale = CrownsOnHats.TryGetValue(body.Stats.id, out var hat) ? hat.Scale
             : MathF.Min(1f, MaxCrownWidth * picture.Sprite!.Size.X * picture.Transform.LocalScale.X / crown.Sprite!.Size.X);
         body.Bar.Transform.LocalPosition = new Vector2(0f, Top + CrownLift + BarAbove);
-        if (isLastOpponent)
-        {
-            var name = MiniBossBar.BuildName(EnemyTable.GetKeyName(body.Stats.id) ?? body.Stats.id, NameBelowBar);
-            namedBar = MiniBossBar.Build(NamedBarWidth, () => body.Damageable.CurrentHpNormalized).With(name);
-            namedBar.Transform.LocalScale = Vector2.Zero;
-            Object.With(namedBar);
-            AddSecondAttack();
-        }
         PlaceCrown();
         crest.Transform.LocalScale = Vector2.Zero;
         Object.With(crest, new SceneObject("rim") { new GoldenRim { picture = picture, Order = DrawingOrder.ForRims } });
         crest.Transform.DoScale(crownScale, 0.4f).SetEase(Ease.OutBack);
+        if (isLastOpponent) Object.Add(new LastOpponent { body = body, getTop = () => Top + CrownLift });
     }
 
     protected override void OnUpdate()
     {
         crown!.Alpha = picture!.Alpha;
         PlaceCrown();
-        if (namedBar is not null) PlaceNamedBar(namedBar);
     }
 
     /// <summary>Starts slow motion if no other enemy is left.</summary>
@@ -100,33 +80,6 @@ internal sealed class Leader : Component
         // The dying leader still counts.
         if (WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll) && Scenes.FindAll<EnemyInfo>() is [_])
             Time.HitStop(LastDeathSpeed, LastDeathSeconds);
-    }
-
-    /// <summary>Adds a second bullet pattern to every other shot, and to every shot once half of the hit points are lost.</summary>
-    private void AddSecondAttack()
-    {
-        if (Object.Get<EnemyCombatClassic>()?.gun is not PatternGun first) return;
-        var second = (first.attack.IsRing ? Attack.Fan(5) : Attack.Ring(8)).BuildGun(body.Stats);
-        Object.With(second.Object);
-        var shots = 0;
-        first.onFired += () =>
-        {
-            if (++shots % 2 != 0 && body.Damageable.CurrentHpNormalized > 0.5f) return;
-            second.listBulletData = first.listBulletData;
-            second.FireForce();
-        };
-    }
-
-    /// <summary>Shows the bar as soon as the enemy has flown in far enough.</summary>
-    private void PlaceNamedBar(SceneObject bar)
-    {
-        var (above, highest) = (Top + CrownLift + NamedBarAbove, MaxNamedBarHeight - Transform.Position.Y);
-        // The bar stays upright and above the enemy, even if the enemy turns as it dives.
-        bar.Transform.Position = Transform.Position + new Vector2(0f, MathF.Min(above, highest));
-        bar.Transform.Rotation = 0f;
-        if (isNameShown || above > highest + 0.1f) return;
-        isNameShown = true;
-        bar.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack);
     }
 
     private void PlaceCrown()

@@ -102,7 +102,16 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
     public void The_leader_that_appears_last_in_a_level_gets_its_own_hit_points_and_fires(string miniBoss, bool isLastOpponent)
     {
         File.AppendAllText(Path.Combine(folder, "source/Levels/Enemies.txt"), "\nlast opponent 1,500");
-        Write("Levels/One.txt", $"level 1 Any\n# First\n1 gnat | at 0,5\n# Last\n1 gnat! | at 0,5 | top 1 | 4\n1 scout! | at 2,3\n2 gnat | at -1,3 1,3 | top 1 | 6\n{miniBoss}\n");
+        Write("Levels/One.txt", $"""
+            level 1 Any
+            # First
+            1 gnat | at 0,5
+            # Last
+            1 gnat! | at 0,5 | top 1 | 4
+            1 scout! | at 2,3
+            2 gnat | at -1,3 1,3 | top 1 | 6
+            {miniBoss}
+            """);
         Assert.Equal([], Build());
 
         var (stats, combat) = (Read("BattleData/StatData/campaign_1_2"), Read("BattleData/CombatData/campaign_1_2"));

@@ -58,9 +58,13 @@ public sealed class Extras(Bestiary bestiary)
     {
         if (level.Waves.LastOrDefault() is not { HasBossOrMini: false } wave) return;
         if (wave.Enemies.Where(x => x is { IsLeader: true, Flight.FallSpeed: 0f }).MaxBy(x => x.Delay) is not { } enemy) return;
-        var (flight, place) = (enemy.Flight, enemy.Flight.Path[^1]);
-        if (flight.Rests) flight = flight.To(place with { Y = MathF.Min(place.Y, MaxLastOpponentEdge - bestiary.SizeOf(enemy.Id).Y * Spacing.LastOpponentScale / 2f) });
-        wave.Enemies[wave.Enemies.IndexOf(enemy)] = enemy with { LastOpponentHp = bestiary.LastOpponentAt(level.Number), Flight = flight, Fire = enemy.Fire ?? LastOpponentFire };
+        var (place, highest) = (enemy.Flight.Path[^1], MaxLastOpponentEdge - bestiary.SizeOf(enemy.Id).Y * Spacing.LastOpponentScale / 2f);
+        wave.Enemies[wave.Enemies.IndexOf(enemy)] = enemy with
+        {
+            LastOpponentHp = bestiary.LastOpponentAt(level.Number),
+            Flight = enemy.Flight.Rests ? enemy.Flight.To(place with { Y = MathF.Min(place.Y, highest) }) : enemy.Flight,
+            Fire = enemy.Fire ?? LastOpponentFire,
+        };
     }
 
     /// <summary>Adds one extra enemy to each wave on Medium, and two on Hard.</summary>

@@ -20,7 +20,7 @@ internal sealed class Spacing(Bestiary bestiary)
     /// <summary>Enemies are not moved below this height, where they would trap the ship.</summary>
     private const float MinHeight = 0.6f;
 
-    /// <summary>Size of the last opponent, as a multiple of its normal size.</summary>
+    /// <summary>Size of the last opponent, as a multiple of its normal size. Must match LastOpponent.cs.</summary>
     public const float LastOpponentScale = 1.6f;
 
     /// <summary>Enemies that rest higher than this would be half hidden by the screen's edge.</summary>

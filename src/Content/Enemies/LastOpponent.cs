@@ -1,0 +1,65 @@
+using Vantoria.Content.Bosses;
+
+namespace Vantoria.Content.Enemies;
+
+/// <summary>Gives the leader that ends a level a wide health bar with its name, and a second attack.</summary>
+internal sealed class LastOpponent : Component
+{
+    /// <summary>Size of the last opponent's picture, as a multiple of its normal size. The collider does not grow.</summary>
+    public const float Growth = 1.6f;
+
+    private const float BarWidth = 1.5f;
+
+    /// <summary>Distance from the enemy's upper edge to the health bar, which leaves space for the crown and the name.</summary>
+    private const float BarAbove = 0.62f;
+
+    /// <summary>Position of the name relative to the health bar.</summary>
+    private const float NameBelowBar = -0.27f;
+
+    /// <summary>Highest position of the health bar, below the buttons at the top of the screen.</summary>
+    private const float MaxBarHeight = 5.3f;
+
+    private SceneObject bar = null!;
+    private bool isBarShown;
+
+    public required EnemyBody body;
+
+    /// <summary>Returns the height of the picture's upper edge above the enemy's centre.</summary>
+    public required Func<float> getTop;
+
+    protected override void OnStart()
+    {
+        var name = EnemyTable.GetKeyName(body.Stats.id) ?? body.Stats.id;
+        bar = MiniBossBar.Build(BarWidth, () => body.Damageable.CurrentHpNormalized).With(MiniBossBar.BuildName(name, NameBelowBar));
+        bar.Transform.LocalScale = Vector2.Zero;
+        Object.With(bar);
+        if (Object.Get<EnemyCombatClassic>()?.gun is PatternGun gun) AddSecondAttack(gun);
+    }
+
+    protected override void OnUpdate()
+    {
+        var (above, highest) = (getTop() + BarAbove, MaxBarHeight - Transform.Position.Y);
+        // The bar stays upright and above the enemy, even if the enemy turns as it dives.
+        bar.Transform.Position = Transform.Position + new Vector2(0f, MathF.Min(above, highest));
+        bar.Transform.Rotation = 0f;
+        // Until the enemy has flown in far enough, the bar would cover its face.
+        if (isBarShown || above > highest + 0.1f) return;
+        isBarShown = true;
+        bar.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack);
+    }
+
+    /// <summary>Adds a second bullet pattern to every other shot, and to every shot once half of the hit points are lost.</summary>
+    private void AddSecondAttack(PatternGun first)
+    {
+        var second = (first.attack.IsRing ? Attack.Fan(5) : Attack.Ring(8)).BuildGun(body.Stats);
+        Object.With(second.Object);
+        var shots = 0;
+        first.onFired += () =>
+        {
+            shots++;
+            if (shots % 2 != 0 && body.Damageable.CurrentHpNormalized > 0.5f) return;
+            second.listBulletData = first.listBulletData;
+            second.FireForce();
+        };
+    }
+}
