@@ -14,7 +14,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         // BossHitPoints.cs says when to measure this again. Run "campaign 7,19,31 --tries 16" in tests/Pilot.
         // See the column "damage per second to mini or earlier boss". On level 118, it shows only the last of three mini bosses. Enter a lower value,
         // because the player fights all three.
-        (7, 420f), (19, 530f), (31, 980f), (43, 1500f), (55, 1850f), (67, 2300f), (79, 3000f), (91, 2700f), (100, 3200f), (107, 6000f), (118, 4200f),
+        (7, 420f), (19, 530f), (31, 980f), (43, 1500f), (55, 1850f), (67, 2300f), (79, 3000f), (91, 2700f), (100, 3200f), (107, 4500f), (118, 4200f),
     ];
 
     /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
