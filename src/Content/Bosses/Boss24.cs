@@ -27,7 +27,7 @@ public static class Boss24
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_24", Look, Level: 96)
         {
-            Growth = 1.88f, Pace = 0.9f, BreakOffParts = [["spore left", "spore right"], ["cap"]], Radius = 0.8f,
+            Growth = 1.88f, Pace = 0.84f, BreakOffParts = [["spore left", "spore right"], ["cap"]], Radius = 0.8f,
         }, boss =>
     {
         // Muzzles at the three mouths.

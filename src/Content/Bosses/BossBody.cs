@@ -23,6 +23,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Highest Y position that a mini boss's sprites may reach. Its health bar and name are above them.</summary>
     private const float MiniTopEdge = 4.65f;
 
+    /// <summary>Mini bosses that are expected to survive for at least this many seconds get a large bar with their name.</summary>
+    private const float MinNamedSeconds = 5f;
+
     public float Scale { get; init; } = 0.5f;
 
     /// <summary>Radius of a circular hitbox.</summary>
@@ -61,6 +64,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     public string[][] BreakOffParts { get; init; } = [];
 
     public bool IsMini => Seconds > 0f;
+
+    /// <summary>True for mini bosses that show their name. Short-lived ones come in large groups, whose names would hide the fight.</summary>
+    public bool HasName => Seconds >= MinNamedSeconds;
 
     /// <summary>Bullet that <see cref="BossBody.Ring"/> and <see cref="BossBody.Rings"/> use. Null for the default.</summary>
     public Template<Bullet>? RingBullet { get; init; }
@@ -219,8 +225,13 @@ public sealed partial class BossBody
         if (pair is not null) return;
         root.Add(movement);
         // A mini boss has its own health bar. Other bosses have their own music, and the battle screen shows their hit points.
-        if (plan.IsMini) root.Add(MiniBossBar.Build(plan, damageable));
-        else root.Add(BuildMusic(damageable));
+        if (!plan.IsMini)
+        {
+            root.Add(BuildMusic(damageable));
+            return;
+        }
+        root.Add(MiniBossBar.Build(plan, damageable));
+        if (plan.HasName) root.Add(new OpponentWarning(plan.Id));
     }
 
     public ObjectAttribute Stats { get; }

@@ -33,7 +33,7 @@ public static class MiniBoss10
 
     [Template("Enemy/mini_10")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 11.5f) { Radius = 0.95f, Scale = 1.08f }, boss =>
+        BossBody.Fighter(new("mini_10", Look, Level: 55, Seconds: 13f) { Radius = 0.95f, Scale = 1.08f }, boss =>
             boss.UseScript(new MiniBoss10_Combat
             {
                 onRound = _ => boss.Strike(), shotSFX = BattleSounds.EnemyShot, objectAttribute = boss.Stats, aimBulletTemplate = Icicle,

@@ -1,4 +1,5 @@
 using Vantoria.Content.Effects;
+using Vantoria.Content.UI;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
@@ -22,7 +23,7 @@ public static class MiniBoss2
     [Template("Enemy/mini_2")]
     public static readonly Template<EnemyInfo> Fighter = new(() =>
     {
-        var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 12f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
+        var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 14f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
         var hp = BossBody.GetHp(plan);
         var stats = new ObjectAttribute { id = plan.Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, hp)) };
         var (one, other) = (BuildBrother(stats, hp, -2f, out var bolt1), BuildBrother(stats, hp, 2f, out var bolt2));
@@ -44,6 +45,7 @@ public static class MiniBoss2
                 horzThunderObject = rope, horzThunderPointA = ends.A, horzThunderPointB = ends.B, horzThunderCollider = width,
                 vertThunder1 = bolt1, vertThunder2 = bolt2, verticalThunderPerSeconds = 2.5f, verticalThunderDuration = Bolt.Seconds,
             },
+            new OpponentWarning(plan.Id),
             one, other, rope, MiniBossBar.BuildName(plan.Id, 1.42f).With(new NameCentre { brothers = [one, other] }),
         };
     });

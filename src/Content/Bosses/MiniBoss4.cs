@@ -33,7 +33,7 @@ public static class MiniBoss4
 
     [Template("Enemy/mini_4")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_4", Look, Level: 43, Seconds: 11f) { Radius = 0.8f, Scale = 0.88f }, boss =>
+        BossBody.Fighter(new("mini_4", Look, Level: 43, Seconds: 13f) { Radius = 0.8f, Scale = 0.88f }, boss =>
             boss.UseScript(new MiniBoss4_Combat
             {
                 ownerTransform = boss.Transform,

@@ -21,7 +21,7 @@ public static class MiniBoss8
             .AddPair("spark", "boss/mini_8_spark", -1, 0.58f, -0.52f),
     });
 
-    private static readonly BossPlan Plan = new("mini_8", Look, Level: 79, Seconds: 11f)
+    private static readonly BossPlan Plan = new("mini_8", Look, Level: 79, Seconds: 13f)
     {
         Radius = 0.75f, Scale = 1.04f, Patrol = [new(0f, 3.4f), new(-1.9f, 2.6f), new(1.9f, 3.2f), new(-0.4f, 2.2f), new(1.6f, 2.4f)],
     };

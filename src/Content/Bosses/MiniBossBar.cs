@@ -16,9 +16,6 @@ internal sealed class MiniBossBar : Component
 
     private const float NameBelow = -0.29f;
 
-    /// <summary>Mini bosses that are expected to survive for at least this many seconds get a large bar with their name.</summary>
-    private const float MinSeconds = 5f;
-
     /// <summary>Tint that turns the bar's amber sprite white.</summary>
     private static readonly Color WhiteTint = new(1f, 1.3f, 4f);
 
@@ -33,8 +30,7 @@ internal sealed class MiniBossBar : Component
 
     public static SceneObject Build(BossPlan plan, ObjectDamageable damageable)
     {
-        // Short-lived mini bosses come in large groups, whose names would hide the fight.
-        var bar = plan.Seconds >= MinSeconds
+        var bar = plan.HasName
             ? Build(2f, () => damageable.CurrentHpNormalized).With(BuildName(plan.Id, NameBelow))
             : new SceneObject("bar") { new HealthBar { damageable = damageable, size = new Vector2(1.2f, 0.1f), onlyWhenHurt = true } };
         return bar.Placed(0f, plan.Extent.Y + AboveHead);

@@ -1,4 +1,5 @@
 using Vantoria.Content.Bosses;
+using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Enemies;
 
@@ -32,7 +33,7 @@ internal sealed class LastOpponent : Component
         var name = EnemyTable.GetKeyName(body.Stats.id) ?? body.Stats.id;
         bar = MiniBossBar.Build(BarWidth, () => body.Damageable.CurrentHpNormalized).With(MiniBossBar.BuildName(name, NameBelowBar));
         bar.Transform.LocalScale = Vector2.Zero;
-        Object.With(bar);
+        Object.With(bar).Add(new OpponentWarning(name));
         if (Object.Get<EnemyCombatClassic>()?.gun is PatternGun gun) AddSecondAttack(gun);
     }
 
@@ -42,6 +43,8 @@ internal sealed class LastOpponent : Component
         // The bar stays upright and above the enemy, even if the enemy turns as it dives.
         bar.Transform.Position = Transform.Position + new Vector2(0f, MathF.Min(above, highest));
         bar.Transform.Rotation = 0f;
+        // After a dive, the enemy returns from above the screen.
+        bar.Active = highest > 0f;
         // Until the enemy has flown in far enough, the bar would cover its face.
         if (isBarShown || above > highest + 0.1f) return;
         isBarShown = true;

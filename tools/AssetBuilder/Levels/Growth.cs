@@ -29,6 +29,9 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Last level of the first chapter, where new players face few bullets and attacks.</summary>
     private const int LastLevelForBeginners = 12;
 
+    /// <summary>Factor for the time between two shots in the waves between the first and the last one, which would be too quiet otherwise.</summary>
+    private const float MiddlePauses = 0.7f;
+
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
 
@@ -45,7 +48,8 @@ public sealed class Growth(Bestiary bestiary)
             Change(wave, StartAtEdge);
             SpreadStreams(wave);
             new Spacing(bestiary).Arrange(wave);
-            ChangeShots(wave, level.Pauses, bestiary.ShotSpeedAt(level.Number));
+            var isMiddle = level.Number > LastLevelForBeginners && wave != level.Waves[0] && wave != level.Waves[^1];
+            ChangeShots(wave, level.Pauses * (isMiddle ? MiddlePauses : 1f), bestiary.ShotSpeedAt(level.Number));
             if (level.Number <= LastLevelForBeginners) Change(wave, JumpAfterRest);
             else
             {
