@@ -17,6 +17,9 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
         (7, 420f), (19, 530f), (31, 980f), (43, 1500f), (55, 1850f), (67, 2300f), (79, 3000f), (91, 2700f), (100, 3200f), (107, 4500f), (118, 4200f),
     ];
 
+    /// <summary>Fraction by which the fight with a mini boss gets longer with each campaign level.</summary>
+    private const float LongerFightsPerLevel = 0.0035f;
+
     /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
     private const float SideEdge = 3.52f, TopEdge = 5.15f;
 
@@ -122,9 +125,10 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     {
         if (!IsMini) return MathF.Round(BossHitPoints.At(level, difficult) * HpFactor);
         var above = Array.FindIndex(MeasuredDamage, 1, x => x.Level >= level);
-        if (above < 0) return MathF.Round(MeasuredDamage[^1].Damage * Seconds);
+        var seconds = Seconds * (1f + LongerFightsPerLevel * level);
+        if (above < 0) return MathF.Round(MeasuredDamage[^1].Damage * seconds);
         var ((from, less), (to, more)) = (MeasuredDamage[above - 1], MeasuredDamage[above]);
-        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * Seconds);
+        return MathF.Round(float.Lerp(less, more, (level - from) / (float)(to - from)) * seconds);
     }
 
     /// <summary>Returns the horizontal distance from the origin to a part's far edge.</summary>
@@ -280,6 +284,7 @@ public sealed partial class BossBody
     {
         var boss = new BossBody(plan.WithPatrolInView());
         addAttacks(boss);
+        if (plan.HasName && boss.Level > Chapters.Levels) boss.AddRisingFire();
         return boss.Finish();
     });
 
@@ -358,6 +363,10 @@ public sealed partial class BossBody
         dispatcher.listCombat.Add(new CombatInfo { combat = attack, restTime = MathF.Max(0f, Rest - secondsAfterLastShot) });
         return attack;
     }
+
+    /// <summary>Adds rings of bullets to a mini boss's own attacks when it is hurt. They have more bullets on later levels.</summary>
+    private void AddRisingFire() =>
+        root.Add(new RisingFire { damageable = damageable, gun = WithWindUp(Ring(6 + Level / 20)) });
 
     /// <summary>Adds an attack that has no animation and repeats in parallel with the attack cycle.</summary>
     public T AddParallelAttack<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData

@@ -7,7 +7,7 @@ namespace Vantoria.Content.UI;
 /// <param name="name">Key of the enemy's name.</param>
 internal sealed class OpponentWarning(string name) : Component
 {
-    private const float FadeInSeconds = 0.2f, ShownSeconds = 1.4f, FadeOutSeconds = 0.4f;
+    private const float FadeInSeconds = 0.2f, ShownSeconds = 1.1f, FadeOutSeconds = 0.4f;
 
     /// <summary>Distance above the screen, in units, at which the enemy is announced.</summary>
     private const float AnnouncedAbove = 1f;
