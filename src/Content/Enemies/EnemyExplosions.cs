@@ -35,7 +35,7 @@ internal static class EnemyExplosions
 
     /// <summary>Returns the explosion of a leader that is normally <paramref name="width"/> units wide.</summary>
     public static Explosion ForLeader(float width) =>
-        ForWidth(width, isLarge: true) with { Effect = LeaderEffect, Scale = Math.Clamp(1.4f * width, 1.2f, 2f), Shake = 0.16f };
+        ForWidth(width, isLarge: true) with { Effect = LeaderEffect, Scale = Math.Clamp(1.4f * width, 1.2f, 2.6f), Shake = 0.16f };
 
     /// <summary>Returns the parts of an explosion for an enemy that is one unit wide.</summary>
     private static ParticleEmitter[] Build(bool isLarge)

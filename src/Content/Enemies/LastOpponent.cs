@@ -1,9 +1,10 @@
 using Vantoria.Content.Bosses;
+using Vantoria.Content.Effects;
 using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Gives the leader that ends a level a wide health bar with its name, and a second attack.</summary>
+/// <summary>Gives the leader that ends a level a wide health bar with its name, a second attack, visible wounds and a long death.</summary>
 internal sealed class LastOpponent : Component
 {
     /// <summary>Size of the last opponent's picture, as a multiple of its normal size. The collider does not grow.</summary>
@@ -20,6 +21,11 @@ internal sealed class LastOpponent : Component
     /// <summary>Highest position of the health bar, below the buttons at the top of the screen.</summary>
     private const float MaxBarHeight = 5.3f;
 
+    /// <summary>Seconds for which the dead enemy tumbles past the ship, and its scale at the end.</summary>
+    private const float TumbleSeconds = 1.8f, TumbleScale = 2f;
+
+    private BossWounds wounds = null!;
+    private int phase;
     private SceneObject bar = null!;
     private bool isBarShown;
 
@@ -34,10 +40,40 @@ internal sealed class LastOpponent : Component
         bar = MiniBossBar.Build(BarWidth, () => body.Damageable.CurrentHpNormalized).With(MiniBossBar.BuildName(name, NameBelowBar));
         bar.Transform.LocalScale = Vector2.Zero;
         Object.With(bar).Add(new OpponentWarning(name));
+        var picture = body.Picture.Require<SpriteRenderer>();
+        wounds = new BossWounds { flash = body.Picture.Require<HitFlash>(), extent = picture.Sprite!.Size / 2f };
+        body.Picture.Add(wounds);
+        if (Object.Get<EnemyDeadNormal>() is { } dead) dead.onDead.Add(_ => FallApart(picture));
         if (Object.Get<EnemyCombatClassic>()?.gun is PatternGun gun) AddSecondAttack(gun);
     }
 
     protected override void OnUpdate()
+    {
+        if (phase < BossBehaviour.PhasesBelowHp.Length && body.Damageable.CurrentHpNormalized <= BossBehaviour.PhasesBelowHp[phase])
+        {
+            phase++;
+            wounds.Show(phase);
+            Explosions.Small.SetOff(Transform.Position);
+        }
+        PlaceBar();
+    }
+
+    /// <summary>Sets off a chain of explosions, and makes the dead enemy tumble past the ship.</summary>
+    private void FallApart(SpriteRenderer picture)
+    {
+        BossEffects.ShortChain.PlayAt(Transform.Position, TumbleSeconds);
+        var side = Transform.Position.X > 0f ? -1f : 1f;
+        var wreck = new SceneObject("wreck")
+        {
+            new SpriteRenderer { Sprite = picture.Sprite, FlipX = picture.FlipX, Material = picture.Material, Order = BattleOrder.Player - 10 },
+            new BrokenPart { velocity = new Vector2(1.4f * side, 4f), spin = -200f * side, seconds = TumbleSeconds },
+        }.Placed(Transform.Position.X, Transform.Position.Y);
+        Scenes.Current.Add(wreck);
+        wreck.Transform.LocalScale = picture.Transform.WorldScale;
+        wreck.Transform.DoScale(TumbleScale, TumbleSeconds).SetEase(Ease.InQuad);
+    }
+
+    private void PlaceBar()
     {
         var (above, highest) = (getTop() + BarAbove, MaxBarHeight - Transform.Position.Y);
         // The bar stays upright and above the enemy, even if the enemy turns as it dives.

@@ -53,7 +53,7 @@ internal sealed class Leader : Component
         (body.Bar.Enabled, body.Bar.quietSeconds) = (!isLastOpponent, 0f);
         if (Object.Get<EnemyDeadNormal>() is { } dead)
         {
-            dead.death = EnemyExplosions.ForLeader(body.Size.X);
+            dead.death = EnemyExplosions.ForLeader(body.Size.X * (isLastOpponent ? LastOpponent.Growth : 1f));
             dead.onDead.Add(_ => CelebrateLast());
         }
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
