@@ -184,6 +184,7 @@ public sealed partial class BossBody
     private readonly EnemyCombatDispatcher dispatcher = new();
     private readonly BossPair? pair;
     private EnemyCombat? combat;
+    private Gun? ringWhenHurt;
 
     /// <param name="pair">The pair that this boss belongs to. Null for a single boss.</param>
     private BossBody(BossPlan plan, BossPair? pair = null, float side = 1f)
@@ -284,7 +285,6 @@ public sealed partial class BossBody
     {
         var boss = new BossBody(plan.WithPatrolInView());
         addAttacks(boss);
-        if (plan.HasName && boss.Level > Chapters.Levels) boss.AddRisingFire();
         return boss.Finish();
     });
 
@@ -363,10 +363,6 @@ public sealed partial class BossBody
         dispatcher.listCombat.Add(new CombatInfo { combat = attack, restTime = MathF.Max(0f, Rest - secondsAfterLastShot) });
         return attack;
     }
-
-    /// <summary>Adds rings of bullets to a mini boss's own attacks when it is hurt. They have more bullets on later levels.</summary>
-    private void AddRisingFire() =>
-        root.Add(new RisingFire { damageable = damageable, gun = WithWindUp(Ring(6 + Level / 20)) });
 
     /// <summary>Adds an attack that has no animation and repeats in parallel with the attack cycle.</summary>
     public T AddParallelAttack<T>(T attack, float first, float rest) where T : EnemyCombat_UseOriginalData

@@ -98,6 +98,9 @@ public sealed class GunWithWindUp : Gun
 
     public Action? onWindUp;
 
+    /// <summary>Called when the gun fires.</summary>
+    public Action? onFired;
+
     protected override void ExecuteFire() => RunVolley(WindUpAndFire());
 
     private IEnumerator WindUpAndFire()
@@ -105,6 +108,7 @@ public sealed class GunWithWindUp : Gun
         onWindUp?.Invoke();
         yield return new WaitSeconds(delaySeconds);
         gun.FireForce();
+        onFired?.Invoke();
         yield return new WaitWhile(() => gun.IsAlive() && gun.IsRunning);
     }
 }

@@ -1,6 +1,7 @@
 using Vantoria.Content.Bullets;
 using Vantoria.Content.Effects;
 using Vantoria.Content.Guns;
+using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Bosses;
 
@@ -201,13 +202,28 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Makes the boss wind up before each shot of a gun. Only for custom scripts: standard attacks wind up already.</summary>
+    /// <summary>
+    /// Makes the boss wind up before each shot of a gun. Only for custom scripts: standard attacks wind up already. After the first chapter,
+    /// mini bosses that have lost a third of their hit points add a ring of bullets to the shot.
+    /// </summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
         unattached.Add(new SceneObject("announced") { announced });
         behaviour.Watch(announced, clip);
+        if (plan.HasName && Level > Chapters.Levels) AddRing(announced);
         return announced;
+    }
+
+    private void AddRing(GunWithWindUp announced)
+    {
+        // Shared by all guns, because some scripts fire two at once.
+        ringWhenHurt ??= Ring(6 + Level / 20);
+        ringWhenHurt.fireRate = 1f;
+        announced.onFired += () =>
+        {
+            if (damageable.CurrentHpNormalized <= BossBehaviour.PhasesBelowHp[0]) ringWhenHurt.Fire();
+        };
     }
 
     /// <summary>Hides the parts that a gun throws, such as a hat, until all its bullets are gone.</summary>

@@ -29,7 +29,7 @@ public static class MiniBoss8
     [Template("Enemy/mini_8")]
     public static readonly Template<EnemyInfo> Fighter = BossBody.Fighter(Plan, boss => boss.UseScript(new MiniBoss8_Combat
     {
-        objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb, numberBullet = 10 + 4 * boss.ExtraBullets, fireRate = 12f,
+        objectAttribute = boss.Stats, bulletTemplate = EnemyBullets.Orb, numberBullet = 8 + boss.Level / 20 + 4 * boss.ExtraBullets, fireRate = 12f,
         minBulletSpeed = 2.5f, maxBulletSpeed = 5f, restTime = 1.5f, shotSFX = BattleSounds.EnemyShot, onRound = _ => boss.Strike(),
     }));
 

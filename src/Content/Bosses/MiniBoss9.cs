@@ -30,7 +30,7 @@ public static class MiniBoss9
         boss.Transform.Object.Add(shield.Object);
         boss.UseScript(new MiniBoss9_Combat
         {
-            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 3, fireRate = 4f, restTimeFire = 6f,
+            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 4, fireRate = 4f, restTimeFire = 4f,
             onBurst = _ => boss.Strike(),
             objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
             // Short and early shields, because this mini boss survives only about eight seconds.

@@ -173,6 +173,40 @@ public sealed class BossAttackTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(7, false)]
+    [InlineData(31, true)]
+    public void After_the_first_chapter_a_wounded_mini_boss_adds_rings_to_its_shots(int level, bool hasRings)
+    {
+        var boss = BossBody.BuildFor(level, Templates.Require("Enemy/mini_3")).Placed(0f, 3.4f);
+        host.Add(boss);
+        var body = boss.Require<ObjectDamageable>();
+        body.ResetDamage();
+        boss.Require<EnemyCombat>().StartCombat(useDelayStart: false);
+        host.Run(2);
+        Assert.False(HasRing());
+        body.TakeDamage(new DamageMessage { trueDamage = 0.5f * body.CurrentHp });
+        Assert.Equal(hasRings, host.RunUntil(HasRing, 5));
+
+        // The mini boss's own bullets are boomerangs.
+        static bool HasRing() => Scenes.FindAll<Bullet>().Count(x => x is not BulletReverse) >= 6;
+    }
+
+    [Fact]
+    public void A_mini_boss_is_announced_once_when_it_enters_the_screen()
+    {
+        var boss = Templates.Require("Enemy/mini_1").CreateObject(new Vector2(0f, 12f));
+        host.Run(0.5);
+        Assert.Equal(0, CountWarnings());
+        boss.At = new Vector2(0f, 5f);
+        host.Run(0.5);
+        Assert.Equal(1, CountWarnings());
+        host.Run(3);
+        Assert.Equal(0, CountWarnings());
+
+        static int CountWarnings() => Scenes.FindAll<Canvas>().Count(x => x.Name == "opponent warning");
+    }
+
     [Fact]
     public void The_name_of_the_Rope_Brothers_moves_above_the_last_brother()
     {
