@@ -14,6 +14,7 @@ public static class Start
         WaveTemplates.Install();
         BossWaves.Install();
         EnemyPreviews.Install();
+        LastOpponents.Install();
         Wiring.Install();
     }
 }

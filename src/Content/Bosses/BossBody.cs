@@ -5,15 +5,14 @@ namespace Vantoria.Content.Bosses;
 
 /// <summary>Everything about a boss except its attacks.</summary>
 /// <param name="Level">Campaign level on which the boss first appears.</param>
-/// <param name="Seconds">Seconds that a mini boss survives an average player's fire. 0 for other bosses.</param>
+/// <param name="Seconds">Seconds that a mini boss survives an average player's fire on early levels. 0 for other bosses.</param>
 public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, float Seconds = 0f)
 {
     /// <summary>Measured damage per second that a typical player's ship deals to a mini boss while dodging.</summary>
     private static readonly (int Level, float Damage)[] MeasuredDamage =
     [
         // BossHitPoints.cs says when to measure this again. Run "campaign 7,19,31 --tries 16" in tests/Pilot.
-        // See the column "damage per second to mini or earlier boss". On level 118, it shows only the last of three mini bosses. Enter a lower value,
-        // because the player fights all three.
+        // See the column "damage per second to mini or earlier boss".
         (7, 420f), (19, 530f), (31, 980f), (43, 1500f), (55, 1850f), (67, 2300f), (79, 3000f), (91, 2700f), (100, 3200f), (107, 4500f), (118, 4200f),
     ];
 
@@ -184,7 +183,7 @@ public sealed partial class BossBody
     private readonly EnemyCombatDispatcher dispatcher = new();
     private readonly BossPair? pair;
     private EnemyCombat? combat;
-    private Gun? ringWhenHurt;
+    private Gun? ring;
 
     /// <param name="pair">The pair that this boss belongs to. Null for a single boss.</param>
     private BossBody(BossPlan plan, BossPair? pair = null, float side = 1f)

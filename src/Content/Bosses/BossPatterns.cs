@@ -204,7 +204,7 @@ public sealed partial class BossBody
 
     /// <summary>
     /// Makes the boss wind up before each shot of a gun. Only for custom scripts: standard attacks wind up already. After the first chapter,
-    /// mini bosses that have lost a third of their hit points add a ring of bullets to the shot.
+    /// the guns of mini bosses add a ring of bullets to every other shot.
     /// </summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
@@ -218,11 +218,13 @@ public sealed partial class BossBody
     private void AddRing(GunWithWindUp announced)
     {
         // Shared by all guns, because some scripts fire two at once.
-        ringWhenHurt ??= Ring(6 + Level / 20);
-        ringWhenHurt.fireRate = 1f;
+        ring ??= Ring(6 + Level / 20);
+        ring.fireRate = 1f;
+        var shots = 0;
         announced.onFired += () =>
         {
-            if (damageable.CurrentHpNormalized <= BossBehaviour.PhasesBelowHp[0]) ringWhenHurt.Fire();
+            shots++;
+            if (shots % 2 == 0) ring.Fire();
         };
     }
 

@@ -35,7 +35,7 @@ public static class MiniBoss5
             {
                 gunDanToa = boss.WithWindUp(boss.Fan(5, "jaw", 20f, BossBody.Slow)),
                 gunTiaDan = boss.Comb(3, "jaw", 0.8f, rows: 2), restTimeDanToa = 3.2f,
-                // Open the black holes at once, because this mini boss survives only about eight seconds.
+                // Open the black holes at once, because this mini boss is short-lived.
                 firstDelayHoDen = 0f, blackHoleIn1 = into1, blackHoleIn2 = into2, blackHoleOut1 = out1, blackHoleOut2 = out2,
             });
         });

@@ -23,7 +23,7 @@ public static class MiniBoss9
 
     [Template("Enemy/mini_9")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_9", Look, Level: 118, Seconds: 12f) { Radius = 0.95f, Scale = 1.08f }, boss =>
+        BossBody.Fighter(new("mini_9", Look, Level: 118, Seconds: 8f) { Radius = 0.95f, Scale = 1.08f }, boss =>
     {
         var shield = ShipBubble.Build(Glow.Amber, Color.Hex("#ffd27a"), scale: 1.4f);
         shield.Object.Active = false;
@@ -33,7 +33,7 @@ public static class MiniBoss9
             homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 4, fireRate = 4f, restTimeFire = 4f,
             onBurst = _ => boss.Strike(),
             objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
-            // Short and early shields, because this mini boss survives only about eight seconds.
+            // Short and early shields, because the fight is short.
             shieldDuration = 1.5f, restTimeShield = 2.5f,
         });
     });

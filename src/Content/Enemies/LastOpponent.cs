@@ -4,7 +4,7 @@ using Vantoria.Content.UI;
 
 namespace Vantoria.Content.Enemies;
 
-/// <summary>Gives the leader that ends a level a wide health bar with its name, a second attack, visible wounds and a long death.</summary>
+/// <summary>Gives the leader that ends a level a wide health bar with its name, visible wounds and a long death.</summary>
 internal sealed class LastOpponent : Component
 {
     /// <summary>Size of the last opponent's picture, as a multiple of its normal size. The collider does not grow.</summary>
@@ -24,10 +24,14 @@ internal sealed class LastOpponent : Component
     /// <summary>Seconds for which the dead enemy tumbles past the ship, and its scale at the end.</summary>
     private const float TumbleSeconds = 1.8f, TumbleScale = 2f;
 
+    /// <summary>Seconds in sight after which the bar appears even if the enemy rests so high that the bar covers it.</summary>
+    private const float MaxSecondsWithoutBar = 3f;
+
     private BossWounds wounds = null!;
     private int phase;
     private SceneObject bar = null!;
     private bool isBarShown;
+    private float latestBarTime = float.PositiveInfinity;
 
     public required EnemyBody body;
 
@@ -43,8 +47,10 @@ internal sealed class LastOpponent : Component
         var picture = body.Picture.Require<SpriteRenderer>();
         wounds = new BossWounds { flash = body.Picture.Require<HitFlash>(), extent = picture.Sprite!.Size / 2f };
         body.Picture.Add(wounds);
-        if (Object.Get<EnemyDeadNormal>() is { } dead) dead.onDead.Add(_ => FallApart(picture));
-        if (Object.Get<EnemyCombatClassic>()?.gun is PatternGun gun) AddSecondAttack(gun);
+        if (Object.Get<EnemyDeadNormal>() is { } dead) dead.onDead.Add(info =>
+        {
+            if (info.IsKill) FallApart(picture);
+        });
     }
 
     protected override void OnUpdate()
@@ -81,24 +87,10 @@ internal sealed class LastOpponent : Component
         bar.Transform.Rotation = 0f;
         // After a dive, the enemy returns from above the screen.
         bar.Active = highest > 0f;
-        // Until the enemy has flown in far enough, the bar would cover its face.
-        if (isBarShown || above > highest + 0.1f) return;
+        if (highest > 0f) latestBarTime = MathF.Min(latestBarTime, Time.Now + MaxSecondsWithoutBar);
+        // Until the enemy has flown in far enough, the bar would cover its face. Enemies that pop up are larger at first.
+        if (isBarShown || Transform.LocalScale.X > 1.01f || (above > highest + 0.1f && Time.Now < latestBarTime)) return;
         isBarShown = true;
         bar.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack);
-    }
-
-    /// <summary>Adds a second bullet pattern to every other shot, and to every shot once half of the hit points are lost.</summary>
-    private void AddSecondAttack(PatternGun first)
-    {
-        var second = (first.attack.IsRing ? Attack.Fan(5) : Attack.Ring(8)).BuildGun(body.Stats);
-        Object.With(second.Object);
-        var shots = 0;
-        first.onFired += () =>
-        {
-            shots++;
-            if (shots % 2 != 0 && body.Damageable.CurrentHpNormalized > 0.5f) return;
-            second.listBulletData = first.listBulletData;
-            second.FireForce();
-        };
     }
 }

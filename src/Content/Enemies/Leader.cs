@@ -35,11 +35,16 @@ internal sealed class Leader : Component
 
     public required EnemyBody body;
 
+    /// <summary>True for the leader that ends a level.</summary>
+    public bool isLastOpponent;
+
+    private string Species => LastOpponents.GetSpecies(body.Stats.id);
+
     /// <summary>Height of the sprite's upper edge above the enemy's centre. It changes when the enemy crouches.</summary>
     private float Top => picture!.Sprite!.Size.Y * picture.Transform.LocalScale.Y * 0.5f;
 
     /// <summary>Additional height of the crown on a rock. Only its base touches the rock, because the crown would hide a small one.</summary>
-    private float CrownLift => body.Stats.id.StartsWith("rock", StringComparison.Ordinal) ? CrownBase * crownScale : 0f;
+    private float CrownLift => Species.StartsWith("rock", StringComparison.Ordinal) ? CrownBase * crownScale : 0f;
 
     public static bool IsLeader(SceneObject enemy) => enemy.Get<EnemyInfo>()?.StatData?.IsLeader == true;
 
@@ -48,7 +53,6 @@ internal sealed class Leader : Component
         Enabled = IsLeader(Object);
         if (!Enabled) return;
         picture = body.Picture.Require<SpriteRenderer>();
-        var isLastOpponent = Object.Require<EnemyInfo>().StatData!.IsLastOpponent;
         picture.Transform.LocalScale *= isLastOpponent ? LastOpponent.Growth : Growth;
         (body.Bar.Enabled, body.Bar.quietSeconds) = (!isLastOpponent, 0f);
         if (Object.Get<EnemyDeadNormal>() is { } dead)
@@ -58,7 +62,7 @@ internal sealed class Leader : Component
         }
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
         var crest = new SceneObject("crest") { crown };
-        crownScale = CrownsOnHats.TryGetValue(body.Stats.id, out var hat) ? hat.Scale
+        crownScale = CrownsOnHats.TryGetValue(Species, out var hat) ? hat.Scale
             : MathF.Min(1f, MaxCrownWidth * picture.Sprite!.Size.X * picture.Transform.LocalScale.X / crown.Sprite!.Size.X);
         body.Bar.Transform.LocalPosition = new Vector2(0f, Top + CrownLift + BarAbove);
         PlaceCrown();
@@ -85,7 +89,7 @@ internal sealed class Leader : Component
     private void PlaceCrown()
     {
         var place = crown!.Transform;
-        if (CrownsOnHats.TryGetValue(body.Stats.id, out var hat))
+        if (CrownsOnHats.TryGetValue(Species, out var hat))
         {
             var side = picture!.FlipX ? -1f : 1f;
             (place.LocalPosition, place.LocalRotation) = (hat.Center * new Vector2(side, 1f) * picture.Transform.LocalScale, side * hat.Tilt);

@@ -38,7 +38,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             "Levels/Enemies.txt",
             "hit points 1,10 5,14\ngun levels 2 3\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
         Write("Levels/Formations.txt", Formations);
-        string[] enemyIds = ["scout", "gnat", "rock", "shark", "turret", "boss_1", "mini_1"];
+        string[] enemyIds = ["scout", "gnat", "rock", "shark", "turret", "boss_1", "mini_1", "chief_scout", "chief_gnat"];
         Write("Database/Enemy Table.json", $"[{string.Join(", ", enemyIds.Select(x => $$"""{"enemyId": "{{x}}"}"""))}]");
     }
 
@@ -115,7 +115,8 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Assert.Equal([], Build());
 
         var (stats, combat) = (Read("BattleData/StatData/campaign_1_2"), Read("BattleData/CombatData/campaign_1_2"));
-        Assert.Equal(isLastOpponent, stats[0].GetProperty("hp").GetSingle() == 500f);
+        Assert.Equal(isLastOpponent ? "chief_gnat" : "gnat", stats[0].GetProperty("id").GetString());
+        Assert.Equal(isLastOpponent ? 500f : 20f, stats[0].GetProperty("hp").GetSingle());
         Assert.Equal(isLastOpponent, combat[0].TryGetProperty("isFire", out _));
         Assert.Equal(60f, stats[1].GetProperty("hp").GetSingle());
     }
@@ -141,7 +142,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Write("Levels/One.txt", "level 1\n# First\n1 gnat | at 0,4\n# Second\n5 gnat | row -2 2 4\n1 scout! | at 0,2");
         Assert.Equal([], Build());
         var carriers = Read("BattleData/StatData/campaign_1_2").EnumerateArray().Where(x => x.GetRawText().Contains("\"dropBonusEnemy\":1"));
-        Assert.Equal(["gnat", "scout"], carriers.Select(x => x.GetProperty("id").GetString()));
+        Assert.Equal(["gnat", "chief_scout"], carriers.Select(x => x.GetProperty("id").GetString()));
     }
 
     [Fact]
@@ -211,6 +212,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             1 gnat | at 0,3 | top 2 | 0 | | 4.5@3
             4 scout | | loop eight 7 | 0+1 | | 4@3
             2 scout | row -1 1 5 | pop 1.5 | 9 | | 4.8@3
+            @mini_1 0 4
 
             """;
         Write("Levels/One.txt", string.Concat(Enumerable.Range(1, 13).Select(level => $"level {level}\n{Wave}")));

@@ -116,6 +116,9 @@ public sealed class Bestiary
             throw new LevelSyntaxException($"There is no \"{id}\" in {Table}; each enemy and boss needs a row there.");
     }
 
+    /// <summary>Returns the id of the large variant that ends a level.</summary>
+    public static string GetIdOfLastOpponent(string id) => "chief_" + id;
+
     public static bool IsBossOrMini(string id) => IsBoss(id) || id.StartsWith("mini_", StringComparison.Ordinal);
 
     public static bool IsBoss(string id) => id.StartsWith("boss_", StringComparison.Ordinal);

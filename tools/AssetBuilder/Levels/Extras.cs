@@ -30,6 +30,9 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>How the last opponent fires if the level file does not define it.</summary>
     private static readonly Fire LastOpponentFire = new(1.6f, 4f);
 
+    /// <summary>Maximum number of seconds between two shots of the last opponent.</summary>
+    private const float MaxPause = 2f;
+
     private readonly Growth growth = new(bestiary);
 
     public void AddTo(Level level)
@@ -58,12 +61,13 @@ public sealed class Extras(Bestiary bestiary)
     {
         if (level.Waves.LastOrDefault() is not { HasBossOrMini: false } wave) return;
         if (wave.Enemies.Where(x => x is { IsLeader: true, Flight.FallSpeed: 0f }).MaxBy(x => x.Delay) is not { } enemy) return;
+        bestiary.RequireInTable(Bestiary.GetIdOfLastOpponent(enemy.Id));
         var (place, highest) = (enemy.Flight.Path[^1], MaxLastOpponentEdge - bestiary.SizeOf(enemy.Id).Y * Spacing.LastOpponentScale / 2f);
         wave.Enemies[wave.Enemies.IndexOf(enemy)] = enemy with
         {
             LastOpponentHp = bestiary.LastOpponentAt(level.Number),
             Flight = enemy.Flight.Rests ? enemy.Flight.To(place with { Y = MathF.Min(place.Y, highest) }) : enemy.Flight,
-            Fire = enemy.Fire ?? LastOpponentFire,
+            Fire = enemy.Fire is { } fire ? fire with { Every = MathF.Min(fire.Every, MaxPause) } : LastOpponentFire,
         };
     }
 

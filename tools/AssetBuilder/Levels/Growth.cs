@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>Makes levels harder than their files specify: enemies appear sooner, and some of them attack sooner.</summary>
+/// <summary>
+/// Makes levels harder than their files specify: enemies appear sooner, some of them attack sooner, and the waves in the middle fire more often.
+/// </summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
@@ -134,10 +136,13 @@ public sealed class Growth(Bestiary bestiary)
         for (var i = 0; i < wave.Placed.Count; i++) wave.Placed[i] = wave.Placed[i].After(move(wave.Placed[i].Delay));
     }
 
-    /// <param name="pauses">Factor for the time between two shots.</param>
+    /// <param name="pauses">Factor for the time between two shots. It does not apply to the last opponent.</param>
     /// <param name="speed">Factor for the speed of bullets.</param>
     private static void ChangeShots(Wave wave, float pauses, float speed) => wave.ChangeEach(x => x.Fire is not { } fire ? x
-        : x with { Fire = new Fire(fire.Every * pauses, MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed))) });
+        : x with
+        {
+            Fire = new Fire(fire.Every * (x.LastOpponentHp is null ? pauses : 1f), MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed))),
+        });
 
     /// <summary>
     /// Lets a few enemies fire soon instead of all of them late, when most would already be shot down. If none were shot down, the number of shots
@@ -147,7 +152,7 @@ public sealed class Growth(Bestiary bestiary)
     {
         // Starts at one half, so that the number of shooters is rounded to the nearest integer.
         var due = 0.5f;
-        foreach (var group in GetGroups(wave, x => x is { Fire: not null, Flight.FallSpeed: 0f, Toughness: <= MaxToughness }))
+        foreach (var group in GetGroups(wave, x => x is { Fire: not null, Flight.FallSpeed: 0f, Toughness: <= MaxToughness, LastOpponentHp: null }))
         {
             var first = GetFirst(wave, group);
             foreach (var i in group)

@@ -88,7 +88,6 @@ public sealed record Enemy(string Id)
     /// <summary>Hit points of the leader that ends a level. Null for all others, whose toughness determines them.</summary>
     public float? LastOpponentHp { get; init; }
 
-
     /// <summary>Seconds after the start of the wave at which the enemy appears.</summary>
     public float Delay { get; init; }
 

@@ -46,8 +46,9 @@ public static class WaveRecords
         if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;
         if (enemy.Gift?.Bonus > 0) drop["dropBonusEnemy"] = enemy.Gift.Bonus;
         var hp = enemy.LastOpponentHp ?? enemy.Toughness * hitPoints * (enemy.IsLeader ? 2f : 1f);
-        var record = new JsonObject { ["id"] = enemy.Id, ["hp"] = MathF.Round(hp), ["dropData"] = drop };
-        if (enemy.IsLeader) record["point"] = enemy.LastOpponentHp is null ? 1 : 2;
+        var id = enemy.LastOpponentHp is null ? enemy.Id : Bestiary.GetIdOfLastOpponent(enemy.Id);
+        var record = new JsonObject { ["id"] = id, ["hp"] = MathF.Round(hp), ["dropData"] = drop };
+        if (enemy.IsLeader) record["point"] = 1;
         return record;
     }
 

@@ -10,8 +10,8 @@ public sealed class EnemyBattleData
 
 public sealed class EnemyStatData
 {
-    /// <summary>Values of <see cref="point"/> that mark the leader of a formation, and the leader that ends a level.</summary>
-    private const int LeaderPoint = 1, LastOpponentPoint = 2;
+    /// <summary>Value of <see cref="point"/> that marks the leader of a formation.</summary>
+    private const int LeaderPoint = 1;
 
     public string? id;
 
@@ -19,8 +19,7 @@ public sealed class EnemyStatData
     public int point;
     public EnemyDropData? dropData = new();
 
-    public bool IsLeader => point is LeaderPoint or LastOpponentPoint;
-    public bool IsLastOpponent => point == LastOpponentPoint;
+    public bool IsLeader => point == LeaderPoint;
 }
 
 public enum EnemyDropDataType { Null = -1, Classic, BossClassic }

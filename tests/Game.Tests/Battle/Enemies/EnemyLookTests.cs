@@ -47,16 +47,11 @@ public sealed class EnemyLookTests : IDisposable
     }
 
     [Fact]
-    public void The_last_opponent_of_a_level_adds_a_ring_of_bullets_to_every_other_shot_and_to_every_shot_when_hurt()
+    public void The_last_opponent_of_a_level_adds_a_ring_of_bullets_to_every_other_shot()
     {
-        var guard = arena.Add("guard");
-        guard.SetStatData(new EnemyStatData { id = "guard", hp = 100f, point = 2 });
-        arena.Host.Frame();
-        var gun = guard.Object.Require<EnemyCombatClassic>().gun;
+        var gun = arena.Add("chief_guard").Object.Require<EnemyCombatClassic>().gun;
         gun.listBulletData = [new BulletData { physicDamage = 1f, speed = 1f }];
-        Assert.Equal([3, 11, 3], [CountBullets(), CountBullets(), CountBullets()]);
-        guard.Object.Require<ObjectDamageable>().TakeDamage(new DamageMessage { trueDamage = 60f });
-        Assert.Equal([11, 11], [CountBullets(), CountBullets()]);
+        Assert.Equal([11, 3, 11], [CountBullets(), CountBullets(), CountBullets()]);
 
         int CountBullets()
         {
