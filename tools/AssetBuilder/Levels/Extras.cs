@@ -30,6 +30,9 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>How the last opponent fires if the level file does not define it.</summary>
     private static readonly Fire LastOpponentFire = new(1.6f, 4f);
 
+    /// <summary>How the last opponents of the first chapter fire.</summary>
+    private static readonly Fire FireForBeginners = new(4.5f, 3f);
+
     /// <summary>Maximum number of seconds between two shots of the last opponent.</summary>
     private const float MaxPause = 2f;
 
@@ -67,7 +70,8 @@ public sealed class Extras(Bestiary bestiary)
         {
             LastOpponentHp = bestiary.LastOpponentAt(level.Number),
             Flight = enemy.Flight.Rests ? enemy.Flight.To(place with { Y = MathF.Min(place.Y, highest) }) : enemy.Flight,
-            Fire = enemy.Fire is { } fire ? fire with { Every = MathF.Min(fire.Every, MaxPause) } : LastOpponentFire,
+            Fire = level.Number <= Growth.LastLevelForBeginners ? FireForBeginners
+                : enemy.Fire is { } fire ? fire with { Every = MathF.Min(fire.Every, MaxPause) } : LastOpponentFire,
         };
     }
 

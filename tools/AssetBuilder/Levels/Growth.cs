@@ -29,7 +29,7 @@ public sealed class Growth(Bestiary bestiary)
     private const float DiveAgain = 5.5f;
 
     /// <summary>Last level of the first chapter, where new players face few bullets and attacks.</summary>
-    private const int LastLevelForBeginners = 12;
+    public const int LastLevelForBeginners = 12;
 
     /// <summary>Factor for the time between two shots in the waves between the first and the last one, which would be too quiet otherwise.</summary>
     private const float MiddlePauses = 0.7f;
