@@ -229,13 +229,8 @@ public sealed partial class BossBody
         if (pair is not null) return;
         root.Add(movement);
         // A mini boss has its own health bar. Other bosses have their own music, and the battle screen shows their hit points.
-        if (!plan.IsMini)
-        {
-            root.Add(BuildMusic(damageable));
-            return;
-        }
-        root.Add(MiniBossBar.Build(plan, damageable));
-        if (plan.HasName) root.Add(new OpponentWarning(plan.Id));
+        if (plan.IsMini) root.With(MiniBossBar.Build(plan, damageable), plan.HasName ? new OpponentWarning(plan.Id) : null);
+        else root.Add(BuildMusic(damageable));
     }
 
     public ObjectAttribute Stats { get; }

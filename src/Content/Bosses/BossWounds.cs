@@ -111,7 +111,7 @@ internal sealed class BossWounds : Component
     }
 
     /// <summary>Makes a copy of a part grow and tumble past the ship, on the side that has more space.</summary>
-    private void ThrowPastCamera(SpriteRenderer part, IEnumerable<SpriteRenderer> eyesOnPart)
+    public void ThrowPastCamera(SpriteRenderer part, IEnumerable<SpriteRenderer> eyesOnPart)
     {
         const float Seconds = 2.2f, SecondsToShip = 1.6f, PassingX = 2.2f, FinalScale = 2.2f;
         var shipX = PlayerShipSingleton.GetShipObject(0)?.Transform.Position.X ?? 0f;

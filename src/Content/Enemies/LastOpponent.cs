@@ -21,8 +21,7 @@ internal sealed class LastOpponent : Component
     /// <summary>Highest position of the health bar, below the buttons at the top of the screen.</summary>
     private const float MaxBarHeight = 5.3f;
 
-    /// <summary>Seconds for which the dead enemy tumbles past the ship, and its scale at the end.</summary>
-    private const float TumbleSeconds = 1.8f, TumbleScale = 2f;
+    private const float ExplosionSeconds = 1.8f;
 
     /// <summary>Seconds in sight after which the bar appears even if the enemy rests so high that the bar covers it.</summary>
     private const float MaxSecondsWithoutBar = 3f;
@@ -49,7 +48,9 @@ internal sealed class LastOpponent : Component
         body.Picture.Add(wounds);
         if (Object.Get<EnemyDeadNormal>() is { } dead) dead.onDead.Add(info =>
         {
-            if (info.IsKill) FallApart(picture);
+            if (!info.IsKill) return;
+            BossEffects.ShortChain.PlayAt(Transform.Position, ExplosionSeconds);
+            wounds.ThrowPastCamera(picture, []);
         });
     }
 
@@ -62,21 +63,6 @@ internal sealed class LastOpponent : Component
             Explosions.Small.SetOff(Transform.Position);
         }
         PlaceBar();
-    }
-
-    /// <summary>Sets off a chain of explosions, and makes the dead enemy tumble past the ship.</summary>
-    private void FallApart(SpriteRenderer picture)
-    {
-        BossEffects.ShortChain.PlayAt(Transform.Position, TumbleSeconds);
-        var side = Transform.Position.X > 0f ? -1f : 1f;
-        var wreck = new SceneObject("wreck")
-        {
-            new SpriteRenderer { Sprite = picture.Sprite, FlipX = picture.FlipX, Material = picture.Material, Order = BattleOrder.Player - 10 },
-            new BrokenPart { velocity = new Vector2(1.4f * side, 4f), spin = -200f * side, seconds = TumbleSeconds },
-        }.Placed(Transform.Position.X, Transform.Position.Y);
-        Scenes.Current.Add(wreck);
-        wreck.Transform.LocalScale = picture.Transform.WorldScale;
-        wreck.Transform.DoScale(TumbleScale, TumbleSeconds).SetEase(Ease.InQuad);
     }
 
     private void PlaceBar()

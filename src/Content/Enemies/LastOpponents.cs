@@ -3,18 +3,13 @@ namespace Vantoria.Content.Enemies;
 /// <summary>Templates of the enemies that end levels: "chief/guard" is a large guard with more guns, and "chief_guard" is its id.</summary>
 internal static class LastOpponents
 {
-    private const string IdPrefix = "chief_";
-
     public static void Install() => Templates.AddFamily($"{EnemyRow.templateFolder}/chief", Find);
-
-    /// <summary>Returns the id of the ordinary enemy that looks the same.</summary>
-    public static string GetSpecies(string id) => id.StartsWith(IdPrefix, StringComparison.Ordinal) ? id[IdPrefix.Length..] : id;
 
     private static Template? Find(string species) => EnemyTable.GetTemplate(species) is not Template<EnemyInfo> ordinary ? null
         : new Template<EnemyInfo>(() =>
         {
             var enemy = ordinary.Build();
-            enemy.Require<ObjectAttribute>().id = IdPrefix + species;
+            enemy.Require<ObjectAttribute>().id = $"chief_{species}";
             enemy.Require<Leader>().isLastOpponent = true;
             if (enemy.GetInChildren<PatternGun>() is { } gun) AddSecondPattern(gun);
             return enemy;

@@ -35,16 +35,17 @@ internal sealed class Leader : Component
 
     public required EnemyBody body;
 
+    /// <summary>Id of the ordinary enemy. The id of a last opponent is different.</summary>
+    public required string species;
+
     /// <summary>True for the leader that ends a level.</summary>
     public bool isLastOpponent;
-
-    private string Species => LastOpponents.GetSpecies(body.Stats.id);
 
     /// <summary>Height of the sprite's upper edge above the enemy's centre. It changes when the enemy crouches.</summary>
     private float Top => picture!.Sprite!.Size.Y * picture.Transform.LocalScale.Y * 0.5f;
 
     /// <summary>Additional height of the crown on a rock. Only its base touches the rock, because the crown would hide a small one.</summary>
-    private float CrownLift => Species.StartsWith("rock", StringComparison.Ordinal) ? CrownBase * crownScale : 0f;
+    private float CrownLift => species.StartsWith("rock", StringComparison.Ordinal) ? CrownBase * crownScale : 0f;
 
     public static bool IsLeader(SceneObject enemy) => enemy.Get<EnemyInfo>()?.StatData?.IsLeader == true;
 
@@ -62,7 +63,7 @@ internal sealed class Leader : Component
         }
         crown = new SpriteRenderer { Sprite = Art.Sprite("enemy/crest"), Order = DrawingOrder.ForCrowns };
         var crest = new SceneObject("crest") { crown };
-        crownScale = CrownsOnHats.TryGetValue(Species, out var hat) ? hat.Scale
+        crownScale = CrownsOnHats.TryGetValue(species, out var hat) ? hat.Scale
             : MathF.Min(1f, MaxCrownWidth * picture.Sprite!.Size.X * picture.Transform.LocalScale.X / crown.Sprite!.Size.X);
         body.Bar.Transform.LocalPosition = new Vector2(0f, Top + CrownLift + BarAbove);
         PlaceCrown();
@@ -89,7 +90,7 @@ internal sealed class Leader : Component
     private void PlaceCrown()
     {
         var place = crown!.Transform;
-        if (CrownsOnHats.TryGetValue(Species, out var hat))
+        if (CrownsOnHats.TryGetValue(species, out var hat))
         {
             var side = picture!.FlipX ? -1f : 1f;
             (place.LocalPosition, place.LocalRotation) = (hat.Center * new Vector2(side, 1f) * picture.Transform.LocalScale, side * hat.Tilt);

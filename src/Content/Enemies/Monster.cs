@@ -107,7 +107,7 @@ internal sealed record Monster(string Id)
             new EnemyDeadNormal { damageable = body.Damageable, death = death(body) },
             new EnemyDropClassic { damageable = body.Damageable },
             IsHarmless ? null : new DamageOnTouch { objAttribute = stats },
-            new Leader { body = body },
+            new Leader { body = body, species = Id },
             new DrawingOrder { body = body, movement = movement },
             movement);
     }

@@ -53,9 +53,8 @@ internal sealed class Spacing(Bestiary bestiary)
         LeaveCorners(wave);
         taken.AddRange(wave.Placed.SelectMany(x => x.Places.Select(place =>
             new Resting(place, x.Enemy is { } enemy ? ArrivalOf(enemy) : x.Delay, bestiary.SizeOf(x.Id), null))));
-        var groups = wave.Enemies.Index().Where(x => x.Item.Flight.Rests).GroupBy(x => (x.Item.Id, x.Item.Begin))
-            .OrderByDescending(group => group.Any(x => x.Item.LastOpponentHp is not null)).ThenBy(group => group.Min(x => ArrivalOf(x.Item)));
-        foreach (var group in groups.ToList())
+        var groups = GetGroups(wave).OrderByDescending(group => group.Any(x => x.Item.LastOpponentHp is not null)).ThenBy(group => group.Min(x => ArrivalOf(x.Item)));
+        foreach (var group in groups)
         {
             // If no offset suits the whole group, Find returns zero, and Place moves each enemy separately.
             var shared = Array.Find(Offsets, offset => group.All(x => IsFree(RestingAt(offset, x.Item, 0f, group.Key), offset)));
@@ -83,10 +82,14 @@ internal sealed class Spacing(Bestiary bestiary)
 
     private static bool IsCorner(Vector2 place) => MathF.Abs(place.X) > CornerX && place.Y > CornerY;
 
+    /// <summary>Returns the resting enemies with their indices. Lines of the same species with the same start count as one group.</summary>
+    private static List<IGrouping<(string Id, float Begin), (int Index, Enemy Item)>> GetGroups(Wave wave) =>
+        [.. wave.Enemies.Index().Where(x => x.Item.Flight.Rests).GroupBy(x => (x.Item.Id, x.Item.Begin))];
+
     /// <summary>Moves groups down whose highest enemy would rest above <see cref="MaxHeight"/>.</summary>
     private static void LowerGroups(Wave wave)
     {
-        foreach (var group in wave.Enemies.Index().Where(x => x.Item.Flight.Rests).GroupBy(x => (x.Item.Id, x.Item.Begin)).ToList())
+        foreach (var group in GetGroups(wave))
         {
             var excess = group.Max(x => x.Item.Flight.Path[^1].Y) - MaxHeight;
             if (excess <= 0f) continue;

@@ -176,16 +176,13 @@ public sealed class BossAttackTests : IDisposable
     [Theory]
     [InlineData(7, false)]
     [InlineData(31, true)]
-    public void After_the_first_chapter_a_wounded_mini_boss_adds_rings_to_its_shots(int level, bool hasRings)
+    public void After_the_first_chapter_a_mini_boss_adds_rings_to_its_later_shots(int level, bool hasRings)
     {
         var boss = BossBody.BuildFor(level, Templates.Require("Enemy/mini_3")).Placed(0f, 3.4f);
         host.Add(boss);
-        var body = boss.Require<ObjectDamageable>();
-        body.ResetDamage();
         boss.Require<EnemyCombat>().StartCombat(useDelayStart: false);
         host.Run(2);
         Assert.False(HasRing());
-        body.TakeDamage(new DamageMessage { trueDamage = 0.5f * body.CurrentHp });
         Assert.Equal(hasRings, host.RunUntil(HasRing, 5));
 
         // The mini boss's own bullets are boomerangs.
