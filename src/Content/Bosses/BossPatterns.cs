@@ -204,27 +204,27 @@ public sealed partial class BossBody
 
     /// <summary>
     /// Makes the boss wind up before each shot of a gun. Only for custom scripts: standard attacks wind up already. After the first chapter,
-    /// the guns of mini bosses add a ring of bullets to every other shot.
+    /// a second attack joins every other shot of a mini boss.
     /// </summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
         unattached.Add(new SceneObject("announced") { announced });
         behaviour.Watch(announced, clip);
-        if (plan.HasName && Level > Chapters.Levels) AddRing(announced);
+        if (plan.HasName && Level > Chapters.Levels) AddSecondAttack(announced);
         return announced;
     }
 
-    private void AddRing(GunWithWindUp announced)
+    private void AddSecondAttack(GunWithWindUp announced)
     {
         // Shared by all guns, because some scripts fire two at once.
-        ring ??= Ring(6 + Level / 20);
-        ring.fireRate = 1f;
+        secondGun ??= plan.BuildSecondGun?.Invoke(this) ?? Ring(6 + Level / 20);
+        secondGun.fireRate = 1f;
         var shots = 0;
         announced.onFired += () =>
         {
             shots++;
-            if (shots % 2 == 0) ring.Fire();
+            if (shots % 2 == 0) secondGun.Fire();
         };
     }
 

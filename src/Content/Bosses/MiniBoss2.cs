@@ -1,3 +1,4 @@
+using System.Collections;
 using Vantoria.Content.Effects;
 using Vantoria.Content.UI;
 using static Vantoria.Content.Bosses.BossClips;
@@ -47,8 +48,35 @@ public static class MiniBoss2
             },
             new OpponentWarning(plan.Id),
             one, other, rope, MiniBossBar.BuildName(plan.Id, 1.42f).With(new NameCentre { brothers = [one, other] }),
-        };
+        }.With(new Survivor { guns = [AddRing(one, stats), AddRing(other, stats)] });
     });
+
+    /// <summary>Lets a brother fire rings of bullets after the other one has died.</summary>
+    private sealed class Survivor : Component
+    {
+        private const float Rest = 0.8f, WindUpSeconds = 0.45f;
+
+        public required List<Gun> guns;
+
+        protected override void OnStart() => StartRoutine(FireWhenAlone());
+
+        private IEnumerator FireWhenAlone()
+        {
+            yield return new WaitWhile(() => guns.TrueForAll(x => x.IsAlive()));
+            while (guns.Find(x => x.IsAlive()) is { } gun)
+            {
+                var look = gun.Object.Parent!.GetInChildren<Skeleton>()!;
+                look.Play(Attack, mix: 0.1f);
+                yield return new WaitSeconds(WindUpSeconds);
+                if (!gun.IsAlive()) yield break;
+                gun.FireForce();
+                yield return new WaitSeconds(WindUpSeconds);
+                if (!gun.IsAlive()) yield break;
+                look.Play(Idle, mix: 0.2f);
+                yield return new WaitSeconds(Rest);
+            }
+        }
+    }
 
     /// <summary>Keeps the name in the middle above the living brothers, who move within their common object.</summary>
     private sealed class NameCentre : Component
@@ -85,6 +113,14 @@ public static class MiniBoss2
             new HitReaction { damageable = damageable, flash = flash, body = body.Transform, maxOffset = 0.08f },
             body, bolt, BuildBar(),
         }.Placed(x, 0f);
+    }
+
+    private static GunBulletNormal AddRing(SceneObject brother, ObjectAttribute stats)
+    {
+        var gun = Enemies.Attack.Ring(12).BuildGun(stats);
+        gun.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Slow }];
+        brother.Add(gun.Object);
+        return gun;
     }
 
     /// <summary>Builds a brother's health bar. <see cref="EnemyDeadMultiPart"/> scales its object "fill" to show the remaining hit points.</summary>

@@ -7,12 +7,15 @@ public sealed class ShotRenderer : Renderer
     private const float InitialSize = 0.4f;
 
     /// <summary>Distances from the muzzle, in units, between which a bullet fades to <see cref="FarOpacity"/>.</summary>
-    private const float FadeStart = 2f, FadeEnd = 5f;
+    private const float FadeStart = 2f, SuperFadeStart = 1f, FadeEnd = 5f;
 
-    private const float FarOpacity = 0.68f, SuperFarOpacity = 0.38f;
+    private const float FarOpacity = 0.6f, SuperFarOpacity = 0.26f;
+
+    /// <summary>Opacity of a golden bullet at the muzzle. It is below 1 because a super power covers much of the screen with bullets.</summary>
+    private const float SuperOpacity = 0.75f;
 
     /// <summary>Size of slim and of other bullets during a super power, as a multiple of their normal size.</summary>
-    private static readonly Vector2 SuperSlimSize = new(1.6f, 1.15f), SuperSize = new(1.12f);
+    private static readonly Vector2 SuperSlimSize = new(1.4f, 1.1f), SuperSize = new(1.06f);
 
     /// <summary>Tint of a bullet that has faded to <see cref="FarOpacity"/>. Without it, white cores would look grey on a dark sky.</summary>
     private static readonly Color FaintTint = new(0.45f, 0.84f, 1f);
@@ -104,8 +107,9 @@ public sealed class ShotRenderer : Renderer
             muzzle = Transform.Position;
             volleyOpacity = IsFromShip && !isSuper ? GetVolleyOpacity(muzzle.Value) : 1f;
         }
-        var farOpacity = isSuper ? SuperFarOpacity : FarOpacity;
-        return volleyOpacity * Fade(Vector2.Distance(muzzle.Value, Transform.Position), FadeStart, FadeEnd, farOpacity);
+        var flown = Vector2.Distance(muzzle.Value, Transform.Position);
+        return isSuper ? SuperOpacity * Fade(flown, SuperFadeStart, FadeEnd, SuperFarOpacity / SuperOpacity)
+            : volleyOpacity * Fade(flown, FadeStart, FadeEnd, FarOpacity);
     }
 
     private static float GetVolleyOpacity(Vector2 muzzle)

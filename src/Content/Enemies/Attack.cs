@@ -57,13 +57,13 @@ internal sealed class PatternGun : GunBulletNormal
 {
     public required Attack attack;
 
-    /// <summary>Called after each shot.</summary>
-    public Action? onFired;
+    /// <summary>Called before each shot. Returns true if another attack replaces the shot.</summary>
+    public Func<bool>? replaceShot;
 
     protected override void ExecuteFire()
     {
-        base.ExecuteFire();
-        onFired?.Invoke();
+        if (replaceShot?.Invoke() == true) EndFire();
+        else base.ExecuteFire();
     }
 
     protected override void FireRow(BulletData row)

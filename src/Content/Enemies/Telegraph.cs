@@ -36,7 +36,7 @@ internal sealed class Telegraph : Component
     }
 
     /// <summary>Returns the direction to the ship, or straight down if the ship is not below <paramref name="from"/>.</summary>
-    private static Vector2 AimAtShip(Vector2 from)
+    public static Vector2 AimAtShip(Vector2 from)
     {
         var direction = (PlayerShipSingleton.GetShipTransformRandom()?.Position ?? from) - from;
         return direction.Y < -0.5f ? direction : -Vector2.UnitY;

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Vantoria.AssetBuilder.Levels;
 
-/// <summary>
-/// Makes levels harder than their files specify: enemies appear sooner, some of them attack sooner, and the waves in the middle fire more often.
-/// </summary>
+/// <summary>Makes levels harder than their files specify: enemies appear sooner, and some of them attack sooner.</summary>
 public sealed class Growth(Bestiary bestiary)
 {
     private const float MinBulletSpeed = 2.2f;
@@ -31,9 +29,6 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Last level of the first chapter, where new players face few bullets and attacks.</summary>
     public const int LastLevelForBeginners = 12;
 
-    /// <summary>Factor for the time between two shots in the waves between the first and the last one, which would be too quiet otherwise.</summary>
-    private const float MiddlePauses = 0.7f;
-
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
 
@@ -44,14 +39,13 @@ public sealed class Growth(Bestiary bestiary)
 
     public void AddTo(Level level)
     {
-        foreach (var wave in level.Waves)
+        foreach (var (i, wave) in level.Waves.Index())
         {
             if (!wave.HasBoss) StartSooner(wave, bestiary.HurryAt(level.Number) * level.Hurry, bestiary.LongestGapAt(level.Number));
             Change(wave, StartAtEdge);
             SpreadStreams(wave);
             new Spacing(bestiary).Arrange(wave);
-            var isMiddle = level.Number > LastLevelForBeginners && wave != level.Waves[0] && wave != level.Waves[^1];
-            ChangeShots(wave, level.Pauses * (isMiddle ? MiddlePauses : 1f), bestiary.ShotSpeedAt(level.Number));
+            ChangeShots(wave, level.PausesIn(i), bestiary.ShotSpeedAt(level.Number));
             if (level.Number <= LastLevelForBeginners) Change(wave, JumpAfterRest);
             else
             {
@@ -65,10 +59,10 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Applies the level's own factors, and nothing that grows from level to level.</summary>
     public static void ApplyFactors(Level level)
     {
-        foreach (var wave in level.Waves)
+        foreach (var (i, wave) in level.Waves.Index())
         {
             MoveGroups(wave, begin => begin / level.Hurry);
-            ChangeShots(wave, level.Pauses, speed: 1f);
+            ChangeShots(wave, level.PausesIn(i), speed: 1f);
         }
     }
 

@@ -18,13 +18,16 @@ public sealed record Level(int Number, string Place)
     /// <summary>Factors for the enemies' hit points in the first and last wave, interpolated in between.</summary>
     public (float First, float Last) Tough { get; set; } = (1f, 1f);
 
-    /// <summary>Factor for the time between two shots. With 0.5, the enemies of a wave fire twice as many shots.</summary>
-    public float Pauses { get; set; } = 1f;
+    /// <summary>Factors for the time between two shots, one for each wave. The last one is for all further waves.</summary>
+    /// <remarks>With 0.5, the enemies of a wave fire twice as many shots.</remarks>
+    public List<float> Pauses { get; set; } = [1f];
 
     /// <summary>Divisor for the pauses between the groups of a wave, in addition to <see cref="Bestiary.HurryAt"/>.</summary>
     public float Hurry { get; set; } = 1f;
 
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));
+
+    public float PausesIn(int wave) => Pauses[Math.Min(wave, Pauses.Count - 1)];
 
     public string FileOfWave(int wave) => $"{Name?.ToLowerInvariant() ?? $"campaign_{Number}"}_{wave}";
 }

@@ -167,8 +167,7 @@ public sealed class LevelFiles
             if (After("guests ", line) is { } guests)
                 level.Guests.AddRange(guests.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(x => bestiary.Require(x).Id));
             else if (After("tough ", line) is { } tough) level.Tough = ReadTough(new WordReader(tough));
-            else if (After("pauses ", line) is { } pauses)
-                level.Pauses = WordReader.OnlyNumber(pauses, "how long the pauses between shots are", 0.1f, 10f);
+            else if (After("pauses ", line) is { } pauses) level.Pauses = ReadPauses(new WordReader(pauses));
             else if (After("hurry ", line) is { } hurry)
                 level.Hurry = WordReader.OnlyNumber(hurry, "how much sooner the groups start", 0.3f, 3f);
             else if (line.StartsWith('#')) level.Waves.Add(NewWave(line));
@@ -205,6 +204,14 @@ public sealed class LevelFiles
         var last = words.IsOver ? first : words.Number("how much tougher they are in the last wave", 0.1f, 10f);
         words.End();
         return (first, last);
+    }
+
+    private static List<float> ReadPauses(WordReader words)
+    {
+        List<float> pauses = [];
+        do pauses.Add(words.Number("how long the pauses between shots are", 0.1f, 10f));
+        while (!words.IsOver);
+        return pauses;
     }
 
     private void ReadInto(Wave wave, string line)

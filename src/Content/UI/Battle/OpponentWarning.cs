@@ -22,10 +22,10 @@ internal sealed class OpponentWarning(string name) : Component
 
     private SceneObject BuildRibbon()
     {
-        static SceneObject Sign(float x) => Kit.Picture("ui/warning", UiRect.Center(84f, 76f, x, 8f));
+        static SceneObject Sign(float x) => Kit.Picture("ui/warning", UiRect.Center(72f, 66f, x, 8f));
         var group = new UiGroup { BlocksTouches = false, Alpha = 0f };
-        var title = Kit.Title(new UiText(name, TextGroup.Name), 52f, UiRect.Fill(64f, 26f, 64f, 6f), Color.Hex("#ffc030"));
-        var ribbon = Kit.Panel("ribbon_red", UiRect.At(Align.Top, 0f, -400f, 470f, 118f), title, Sign(-270f), Sign(270f), group);
+        var title = Kit.Title(new UiText(name, TextGroup.Name), 46f, UiRect.Fill(56f, 22f, 56f, 6f), Color.Hex("#ffc030"));
+        var ribbon = Kit.Panel("ribbon_red", UiRect.At(Align.Top, 0f, -290f, 400f, 104f), title, Sign(-232f), Sign(232f), group);
         var box = new SceneObject("opponent warning") { new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, ribbon };
         new SoundData("Battle", "Boss Warning").Play();
         group.DoFade(1f, FadeInSeconds).OnComplete(() =>

@@ -47,17 +47,17 @@ public sealed class EnemyLookTests : IDisposable
     }
 
     [Fact]
-    public void The_last_opponent_of_a_level_adds_a_ring_of_bullets_to_every_other_shot()
+    public void The_last_opponent_of_a_level_replaces_every_other_shot_with_its_signature_attack()
     {
         var gun = arena.Add("chief_guard").Object.Require<EnemyCombatClassic>().gun;
         gun.listBulletData = [new BulletData { physicDamage = 1f, speed = 1f }];
-        Assert.Equal([11, 3, 11], [CountBullets(), CountBullets(), CountBullets()]);
+        Assert.Equal([18, 3, 24], [CountBullets(), CountBullets(), CountBullets()]);
 
         int CountBullets()
         {
             var before = Scenes.FindAll<Bullet>().Count;
             gun.FireForce();
-            arena.Host.Frame();
+            arena.Host.Run(1.2f);
             return Scenes.FindAll<Bullet>().Count - before;
         }
     }
