@@ -13,7 +13,7 @@ internal sealed class LastOpponent : Component
     private const float BarWidth = 1.5f;
 
     /// <summary>Distance from the enemy's upper edge to the health bar, which leaves space for the crown and the name.</summary>
-    private const float BarAbove = 0.62f;
+    private const float BarAbove = 0.84f;
 
     /// <summary>Position of the name relative to the health bar.</summary>
     private const float NameBelowBar = -0.27f;

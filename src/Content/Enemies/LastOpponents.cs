@@ -14,7 +14,7 @@ internal static class LastOpponents
         // Columns, like the bars of a cage.
         ["beetle"] = new(Attack.Comb(5, 1.25f), Times: 3, Pause: 0.16f),
         ["bomber"] = new(Attack.Fan(3, 50f, EnemyBullets.Mine), Pause: 0.5f),
-        ["coil"] = new(Attack.Fan(2, 44f, EnemyBullets.Sine), Times: 3),
+        ["coil"] = new(Attack.Fan(2, 70f, EnemyBullets.Sine), Times: 3),
         // Two streams that cross below the crab, like its claws.
         ["crab"] = new(new Attack(EnemyBullets.Orb, (1.3f, 13f), (-1.3f, -13f)), Times: 6),
         ["cuckoo"] = new(Attack.At(EnemyBullets.Saw), Times: 4, Pause: 0.35f),
@@ -59,7 +59,7 @@ internal sealed record Salvo(Attack Attack, int Times = 1, float Pause = 0.12f, 
 /// <summary>Replaces every other shot of an enemy with a <see cref="Salvo"/>, beginning with the first. The salvos get longer.</summary>
 internal sealed class SignatureAttack : Component
 {
-    private const int MaxExtraShots = 3;
+    private const int MaxExtraShots = 2;
 
     private int shots;
     private float heading;

@@ -25,16 +25,16 @@ public sealed class Extras(Bestiary bestiary)
     private const float FreeDistance = 0.9f;
 
     /// <summary>Highest position of the last opponent's upper edge, in units above the middle of the screen. Its crown and name are above.</summary>
-    private const float MaxLastOpponentEdge = 4.5f;
+    private const float MaxLastOpponentEdge = 4.3f;
 
     /// <summary>How the last opponent fires if the level file does not define it.</summary>
-    private static readonly Fire LastOpponentFire = new(1.6f, 4f);
+    private static readonly Fire LastOpponentFire = new(2f, 4f);
 
     /// <summary>How the last opponents of the first chapter fire.</summary>
     private static readonly Fire FireForBeginners = new(4.5f, 3f);
 
     /// <summary>Maximum number of seconds between two shots of the last opponent.</summary>
-    private const float MaxPause = 2f;
+    private const float MaxPause = 2.3f;
 
     private readonly Growth growth = new(bestiary);
 
