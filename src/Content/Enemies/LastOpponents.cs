@@ -10,7 +10,7 @@ internal static class LastOpponents
     private static readonly Dictionary<string, Salvo> Signatures = new()
     {
         // Two walls with a corridor between them.
-        ["guard"] = new(Attack.Wall(6), Times: 3, Pause: 0.3f),
+        ["guard"] = new(Attack.Wall(6), Times: 2, Pause: 0.3f),
         // Columns, like the bars of a cage.
         ["beetle"] = new(Attack.Comb(5, 1.25f), Times: 3, Pause: 0.16f),
         ["bomber"] = new(Attack.Fan(3, 50f, EnemyBullets.Mine), Pause: 0.5f),

@@ -12,7 +12,7 @@ public sealed class Extras(Bestiary bestiary)
     private const float MaxEarlyToughness = 1f;
 
     /// <summary>Number of additional gun-level pickups in the first wave, because players miss some.</summary>
-    private const int Spare = 1;
+    private const int Spare = 2;
 
     /// <summary>Positions for "guests", the extra enemies on Medium and Hard.</summary>
     private static readonly Vector2[] GuestPlaces =
@@ -107,9 +107,9 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Adds pickups that raise the gun level as early as possible, because the ship starts with a weak gun.</summary>
     private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {
-        // Add the full number of gun-level pickups, even if the level file already contains some.
+        var missing = gunLevels + Spare - wave.Enemies.Count(x => x.Gift?.Bonus == EnemyGift.BulletLevelUp);
         var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
-        foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(gunLevels + Spare).ToList())
+        foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(missing).ToList())
             wave.Enemies[i] = enemy with { Gift = new Gift(0f, EnemyGift.BulletLevelUp), Toughness = MathF.Min(enemy.Toughness, MaxEarlyToughness) };
     }
 

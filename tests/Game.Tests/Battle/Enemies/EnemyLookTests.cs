@@ -51,7 +51,7 @@ public sealed class EnemyLookTests : IDisposable
     {
         var gun = arena.Add("chief_guard").Object.Require<EnemyCombatClassic>().gun;
         gun.listBulletData = [new BulletData { physicDamage = 1f, speed = 1f }];
-        Assert.Equal([18, 3, 24], [CountBullets(), CountBullets(), CountBullets()]);
+        Assert.Equal([12, 3, 18], [CountBullets(), CountBullets(), CountBullets()]);
 
         int CountBullets()
         {
