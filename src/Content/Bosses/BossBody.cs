@@ -65,9 +65,6 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     /// <summary>Names of the parts that break off when the second and when the last phase begins.</summary>
     public string[][] BreakOffParts { get; init; } = [];
 
-    /// <summary>Builds the gun that joins every other shot of a mini boss after the first chapter. Null for a ring of bullets.</summary>
-    public Func<BossBody, Gun>? BuildSecondGun { get; init; }
-
     public bool IsMini => Seconds > 0f;
 
     /// <summary>True for mini bosses that show their name. Short-lived ones come in large groups, whose names would hide the fight.</summary>
@@ -186,7 +183,6 @@ public sealed partial class BossBody
     private readonly EnemyCombatDispatcher dispatcher = new();
     private readonly BossPair? pair;
     private EnemyCombat? combat;
-    private Gun? secondGun;
 
     /// <param name="pair">The pair that this boss belongs to. Null for a single boss.</param>
     private BossBody(BossPlan plan, BossPair? pair = null, float side = 1f)
@@ -470,6 +466,8 @@ public sealed partial class BossBody
         dispatcher.dispatchMode = plan.KeepsOrder || Difficult == DifficultType.Easy ? DispatchMode.Sequence : DispatchMode.RandomNoCoincide;
         dispatcher.combatData = new EnemyCombatData { delayStart = FirstAttackDelay };
         root.Add(combat ?? dispatcher);
+        if (plan.HasName && Level > Chapters.Levels)
+            root.Add(new SceneObject("second attack") { new SecondAttack { script = combat!, gun = WithWindUp(BuildSecondGun()) } });
         root.Add(Sensor);
         foreach (var gun in unattached) root.Add(gun);
         return root;

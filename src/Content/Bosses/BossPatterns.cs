@@ -202,31 +202,25 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>
-    /// Makes the boss wind up before each shot of a gun. Only for custom scripts: standard attacks wind up already. After the first chapter,
-    /// a second attack joins every other shot of a mini boss.
-    /// </summary>
+    /// <summary>Makes the boss wind up before each shot of a gun. Only for custom scripts: standard attacks wind up already.</summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
         unattached.Add(new SceneObject("announced") { announced });
         behaviour.Watch(announced, clip);
-        if (plan.HasName && Level > Chapters.Levels) AddSecondAttack(announced);
         return announced;
     }
 
-    private void AddSecondAttack(GunWithWindUp announced)
+    /// <summary>Builds the gun of a mini boss's second attack. It depends on the chapter, because players meet each mini boss several times.</summary>
+    private Gun BuildSecondGun() => ((Chapters.GetChapter(Level) + Chapters.GetChapter(plan.Level)) % 6) switch
     {
-        // Shared by all guns, because some scripts fire two at once.
-        secondGun ??= plan.BuildSecondGun?.Invoke(this) ?? Ring(6 + Level / 20);
-        secondGun.fireRate = 1f;
-        var shots = 0;
-        announced.onFired += () =>
-        {
-            shots++;
-            if (shots % 2 == 0) secondGun.Fire();
-        };
-    }
+        0 => Ring(6 + Level / 20),
+        1 => Spiral(2, balls: 11, turns: 0.4f),
+        2 => Sweep(width: 110f, swings: 1, balls: 12, speed: Slow),
+        3 => Curls(8, apart: 45f),
+        4 => Crystals(6, apart: 44f, speed: Slow),
+        _ => Popcorn(9),
+    };
 
     /// <summary>Hides the parts that a gun throws, such as a hat, until all its bullets are gone.</summary>
     public T WithThrownParts<T>(T gun, params string[] names) where T : GunOneForAll

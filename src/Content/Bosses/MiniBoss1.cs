@@ -17,10 +17,7 @@ public static class MiniBoss1
 
     [Template("Enemy/mini_1")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_1", Look, Level: 31, Seconds: 13f)
-        {
-            Radius = 0.7f, Scale = 0.94f, BuildSecondGun = body => body.Sweep(width: 110f, swings: 1, balls: 12, speed: BossBody.Slow),
-        }, boss =>
+        BossBody.Fighter(new("mini_1", Look, Level: 31, Seconds: 13f) { Radius = 0.7f, Scale = 0.94f }, boss =>
             boss.UseScript(new MiniBoss1_Combat
             {
                 gun1 = boss.WithWindUp(boss.Fan(7, apart: 12f, speed: BossBody.Slow)),

@@ -20,10 +20,7 @@ public static class MiniBoss3
 
     [Template("Enemy/mini_3")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_3", Look, Level: 7, Seconds: 12f)
-        {
-            Radius = 0.7f, Scale = 0.96f, BuildSecondGun = body => body.Spiral(2, balls: 11, turns: 0.4f),
-        }, boss =>
+        BossBody.Fighter(new("mini_3", Look, Level: 7, Seconds: 12f) { Radius = 0.7f, Scale = 0.96f }, boss =>
         {
             // On Medium, Boomerangs adds a third blade. A fourth keeps their number even, so that none flies straight down at the ship.
             var blades = boss.Boomerangs(2 + boss.ExtraBullets % 2, apart: 24f, speed: 3.3f);

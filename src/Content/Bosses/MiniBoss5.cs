@@ -26,10 +26,7 @@ public static class MiniBoss5
 
     [Template("Enemy/mini_5")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 11f)
-        {
-            Radius = 0.8f, Scale = 0.9f, BuildSecondGun = body => body.Popcorn(9),
-        }, boss =>
+        BossBody.Fighter(new("mini_5", Look, Level: 67, Seconds: 11f) { Radius = 0.8f, Scale = 0.9f }, boss =>
         {
             var (into1, into2) = (Hole.Build().Placed(-1.6f, 0.7f), Hole.Build().Placed(1.6f, 0.7f));
             var (out1, out2) = (Hole.BuildWithGun(boss), Hole.BuildWithGun(boss));

@@ -36,10 +36,7 @@ public static class MiniBoss7
 
     [Template("Enemy/mini_7")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_7", Look, Level: 91, Seconds: 13f)
-        {
-            Radius = 0.7f, Scale = 0.84f, BuildSecondGun = body => body.Curls(8, apart: 45f),
-        }, boss =>
+        BossBody.Fighter(new("mini_7", Look, Level: 91, Seconds: 13f) { Radius = 0.7f, Scale = 0.84f }, boss =>
     {
         Spot left = new("feather2 left", -0.8f, 0.5f), right = new("feather2 right", 0.8f, 0.5f);
         var hasAllAttacks = boss.Level >= FirstLevelWithAllAttacks;

@@ -1,3 +1,5 @@
+using Vantoria.Content.Bullets;
+
 namespace Vantoria.Content.Enemies;
 
 /// <summary>Insects, the enemies of the "Amber Hive" chapter.</summary>
@@ -10,7 +12,7 @@ internal static class Hive
     public static readonly Template<EnemyInfo> Beetle = new Monster("beetle") { Attack = Attack.Fan(5), RockingDegrees = 2f }.Flies;
 
     [Template("Enemy/spider")]
-    public static readonly Template<EnemyInfo> Spider = new Monster("spider").Flies;
+    public static readonly Template<EnemyInfo> Spider = new Monster("spider") { Attack = Attack.At(EnemyBullets.Orb, 3) }.Flies;
 
     [Template("Enemy/grub")]
     public static readonly Template<EnemyInfo> Grub = new Monster("grub") { RockingDegrees = 8f }.Flies;

@@ -9,8 +9,12 @@ internal static class LastOpponents
     /// <summary>The signature attack of each species.</summary>
     private static readonly Dictionary<string, Salvo> Signatures = new()
     {
+        ["scout"] = new(Attack.At(EnemyBullets.Orb, 3, 20f), Times: 2, Pause: 0.35f),
+        ["bat"] = new(Attack.Fan(6, 14f, EnemyBullets.Small), Times: 2, Pause: 0.5f, Turn: 7f),
         // Two walls with a corridor between them.
         ["guard"] = new(Attack.Wall(6), Times: 2, Pause: 0.3f),
+        // Rings of a web.
+        ["spider"] = new(Attack.Ring(12), Times: 3, Pause: 0.3f),
         // Columns, like the bars of a cage.
         ["beetle"] = new(Attack.Comb(5, 1.25f), Times: 3, Pause: 0.16f),
         ["bomber"] = new(Attack.Fan(3, 50f, EnemyBullets.Mine), Pause: 0.5f),

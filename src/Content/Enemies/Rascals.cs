@@ -12,7 +12,7 @@ internal static class Rascals
     public static readonly Template<EnemyInfo> Gnat = new Monster("gnat") { RockingDegrees = 9f, FlapsPerSecond = 5f }.Flies;
 
     [Template("Enemy/bat")]
-    public static readonly Template<EnemyInfo> Bat = new Monster("bat") { RockingDegrees = 7f, FlapsPerSecond = 3f }.Flies;
+    public static readonly Template<EnemyInfo> Bat = new Monster("bat") { Attack = Attack.At(EnemyBullets.Orb, 2), RockingDegrees = 7f, FlapsPerSecond = 3f }.Flies;
 
     [Template("Enemy/guard")]
     public static readonly Template<EnemyInfo> Guard = new Monster("guard") { Attack = Attack.Fan(3), RockingDegrees = 2f }.Flies;
