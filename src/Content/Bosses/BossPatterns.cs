@@ -219,7 +219,7 @@ public sealed partial class BossBody
         2 => Sweep(width: 110f, swings: 1, balls: 12, speed: Slow),
         3 => Curls(8, apart: 45f),
         4 => Crystals(6, apart: 44f, speed: Slow),
-        _ => Popcorn(9),
+        _ => Comb(4, apart: 1.5f, speed: Slow),
     };
 
     /// <summary>Hides the parts that a gun throws, such as a hat, until all its bullets are gone.</summary>

@@ -28,11 +28,11 @@ internal static class LastOpponents
         ["juggler"] = new(Attack.Ring(5, EnemyBullets.Star), Times: 3, Pause: 0.25f, Turn: 24f),
         ["lancer"] = new(Attack.At(EnemyBullets.Arrow), Times: 5, Pause: 0.16f),
         ["magician"] = new(Attack.At(EnemyBullets.Light, 4, 40f), Pause: 0.4f),
-        ["mirror"] = new(Attack.Fan(6, 36f, EnemyBullets.Crystal), Pause: 0.5f),
+        ["mirror"] = new(Attack.Fan(4, 56f, EnemyBullets.Crystal), Pause: 0.5f),
         ["orbiter"] = new(Attack.Ring(3), Times: 10, Pause: 0.11f, Turn: 13f),
         // A single stream that swings from side to side.
-        ["pendulum"] = new(new Attack(EnemyBullets.Orb, (0f, -55f)), Times: 12, Pause: 0.09f, Turn: 10f),
-        ["puffer"] = new(Attack.Ring(12), Times: 2, Pause: 0.4f, Turn: 15f),
+        ["pendulum"] = new(new Attack(EnemyBullets.Orb, (0f, -55f)), Times: 10, Pause: 0.12f, Turn: 12f),
+        ["puffer"] = new(Attack.Ring(10), Times: 2, Pause: 0.45f, Turn: 18f),
         ["ram"] = new(Attack.Fan(2, 24f, EnemyBullets.Big), Times: 3, Pause: 0.2f),
         // Two rows of bullets, like teeth.
         ["shark"] = new(Attack.Fan(8, 12f, EnemyBullets.Small), Times: 2, Pause: 0.25f, Turn: 6f),

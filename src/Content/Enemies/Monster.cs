@@ -12,7 +12,7 @@ internal sealed record Monster(string Id)
         ["guard", "turret", "beetle", "shark", "crab", "magician", "coil", "ram", "mushroom", "pendulum", "lancer", "herald"];
 
     public Attack? Attack { get; init; }
-    public float Scale { get; init; } = 0.8f;
+    public float Scale { get; init; } = 0.75f;
 
     /// <summary>Height of the eyes above the enemy's centre. A light appears there before a shot.</summary>
     public float EyeHeight { get; init; }
