@@ -24,7 +24,7 @@ public static class MiniBoss2
     [Template("Enemy/mini_2")]
     public static readonly Template<EnemyInfo> Fighter = new(() =>
     {
-        var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 14f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
+        var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 16f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
         var hp = BossBody.GetHp(plan);
         var stats = new ObjectAttribute { id = plan.Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, hp)) };
         var (one, other) = (BuildBrother(stats, hp, -2f, out var bolt1), BuildBrother(stats, hp, 2f, out var bolt2));
@@ -51,14 +51,22 @@ public static class MiniBoss2
         }.With(new Survivor { guns = [AddRing(one, stats), AddRing(other, stats)] });
     });
 
-    /// <summary>Lets a brother fire rings of bullets after the other one has died.</summary>
+    /// <summary>Lets a brother fire rings of bullets after the other one has died, and gives him a long death.</summary>
     private sealed class Survivor : Component
     {
-        private const float Rest = 0.8f, WindUpSeconds = 0.45f;
+        private const float Rest = 0.8f, WindUpSeconds = 0.45f, ExplosionSeconds = 1.8f;
+
+        private Vector2 position;
 
         public required List<Gun> guns;
 
-        protected override void OnStart() => StartRoutine(FireWhenAlone());
+        protected override void OnStart()
+        {
+            StartRoutine(FireWhenAlone());
+            Object.Require<EnemyDead>().onDead.Add(_ => BossEffects.ShortChain.PlayAt(position, ExplosionSeconds));
+        }
+
+        protected override void OnUpdate() => position = guns.Find(x => x.IsAlive())?.Transform.Position ?? position;
 
         private IEnumerator FireWhenAlone()
         {

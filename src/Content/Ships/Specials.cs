@@ -128,7 +128,7 @@ internal static class Specials
             new LifetimeSounds { loop = new SoundData("Battle", "Blades Loop") },
             new SpriteRenderer
             {
-                Sprite = Art.Sprite("special/knife_wake"), Color = Glow.Cyan.Middle.WithAlpha(0.4f), Material = Material.Additive,
+                Sprite = Art.Sprite("special/knife_wake"), Color = Glow.Cyan.Middle.WithAlpha(0.25f), Material = Material.Additive,
                 Order = BattleOrder.PlayerShot - 1,
             },
         };
@@ -149,7 +149,7 @@ internal static class Specials
                 new BoxCollider { Size = new Vector2(0.3f, 0.85f) },
                 new SpriteRenderer
                 {
-                    Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.46f, 1.02f), Color = Color.White.WithAlpha(0.5f),
+                    Sprite = Art.Sprite("special/knife"), Size = new Vector2(0.46f, 1.02f), Color = Color.White.WithAlpha(0.35f),
                     Order = BattleOrder.PlayerShot,
                 },
             });

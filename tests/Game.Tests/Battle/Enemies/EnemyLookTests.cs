@@ -47,16 +47,17 @@ public sealed class EnemyLookTests : IDisposable
     }
 
     [Fact]
-    public void The_last_opponent_of_a_level_replaces_every_other_shot_with_its_signature_attack()
+    public void The_last_opponent_of_a_level_replaces_every_other_shot_with_its_signature_attacks()
     {
-        var gun = arena.Add("chief_guard").Object.Require<EnemyCombatClassic>().gun;
-        gun.listBulletData = [new BulletData { physicDamage = 1f, speed = 1f }];
-        Assert.Equal([12, 3, 18], [CountBullets(), CountBullets(), CountBullets()]);
+        var combat = arena.Add("chief_guard").Object.Require<EnemyCombatClassic>();
+        combat.SetCombatData(new EnemyCombatDataClassic { isFire = true, delayStart = 99f, speedBullet = 1f });
+        combat.StartCombat(useDelayStart: true);
+        Assert.Equal([12, 3, 10, 3, 18], Enumerable.Range(0, 5).Select(_ => CountBullets()));
 
         int CountBullets()
         {
             var before = Scenes.FindAll<Bullet>().Count;
-            gun.FireForce();
+            combat.gun.FireForce();
             arena.Host.Run(1.2f);
             return Scenes.FindAll<Bullet>().Count - before;
         }
