@@ -28,7 +28,7 @@ public static class Boss22
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_22", Look, Level: 88)
         {
-            Pace = 0.78f, RingBullet = SignatureBullets.Petal, StreamBullet = SignatureBullets.Tooth,
+            Pace = 0.83f, RingBullet = SignatureBullets.Petal, StreamBullet = SignatureBullets.Tooth,
             BreakOffParts = [["snap left"], ["petals"]], Radius = 0.7f, HpFactor = 0.88f,
         }, boss =>
     {

@@ -7,7 +7,7 @@ public sealed class CampaignTrial : Component, IWaveInfoProvider
 {
     private const string PlayerId = "campaign player";
 
-    /// <summary>Minimum number of gun-level pickups in each wave, as defined by "gun levels" in assets/Levels/Enemies.txt.</summary>
+    /// <summary>Number of gun-level pickups that a player usually collects in each wave.</summary>
     private const int GunLevelsPerWave = 2;
 
     private readonly (Action<GameModeType, int>? Prepare, Action<GameModeType, bool>? Leave) originalExits = (BattleExits.prepare, BattleExits.leave);
