@@ -29,6 +29,9 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Last level of the first chapter, where new players face few bullets and attacks.</summary>
     public const int LastLevelForBeginners = 12;
 
+    /// <summary>Factor for the toughness in the last wave, so that few enemies are left when the last opponent or mini boss arrives.</summary>
+    private const float LastWaveToughness = 0.65f;
+
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
 
@@ -49,6 +52,7 @@ public sealed class Growth(Bestiary bestiary)
             if (level.Number <= LastLevelForBeginners) Change(wave, JumpAfterRest);
             else
             {
+                if (wave == level.Waves[^1]) wave.ChangeEach(x => x with { Toughness = x.Toughness * LastWaveToughness });
                 ChooseShooters(wave);
                 AdvanceAttacks(wave);
                 AddDives(wave);
