@@ -17,7 +17,7 @@ public sealed record BossPlan(string Id, Template<Skeleton> Look, int Level, flo
     ];
 
     /// <summary>Fraction by which the fight with a mini boss gets longer with each campaign level.</summary>
-    private const float LongerFightsPerLevel = 0.0035f;
+    private const float LongerFightsPerLevel = 0.005f;
 
     /// <summary>Side and upper limits for a boss's sprites, in units from the centre of the screen. Recoil may exceed them.</summary>
     private const float SideEdge = 3.52f, TopEdge = 5.15f;

@@ -9,7 +9,7 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Distances from the muzzle, in units, between which a bullet fades to <see cref="FarOpacity"/>.</summary>
     private const float FadeStart = 2f, SuperFadeStart = 1f, FadeEnd = 5f;
 
-    private const float FarOpacity = 0.6f, SuperFarOpacity = 0.26f;
+    private const float FarOpacity = 0.5f, SuperFarOpacity = 0.22f;
 
     /// <summary>Opacity of a golden bullet at the muzzle. It is below 1 because a super power covers much of the screen with bullets.</summary>
     private const float SuperOpacity = 0.75f;
@@ -25,7 +25,7 @@ public sealed class ShotRenderer : Renderer
     /// <summary>Distances from the ship's centre line, in units, between which the bullets of a volley fade to <see cref="OuterOpacity"/>.</summary>
     private const float SideFadeStart = 0.2f, SideFadeEnd = 0.42f;
 
-    private const float OuterOpacity = 0.68f;
+    private const float OuterOpacity = 0.6f;
 
     /// <summary>Bullet levels, as fractions of the maximum, between which the fading sets in. Volleys are narrow below.</summary>
     private const float FirstCrowdedLevel = 0.35f, FullyCrowdedLevel = 0.7f;

@@ -10,7 +10,7 @@ internal static class LastOpponents
     private static readonly Dictionary<string, Salvo[]> Signatures = new()
     {
         ["scout"] = [new(Attack.At(EnemyBullets.Orb, 3, 20f), Times: 2, Pause: 0.35f), new(Attack.Ring(8))],
-        ["bat"] = [new(Attack.Fan(6, 14f, EnemyBullets.Small), Times: 2, Pause: 0.5f, Turn: 7f), new(Attack.At(EnemyBullets.Orb), Times: 4, Pause: 0.2f)],
+        ["bat"] = [new(Attack.Fan(6, 24f, EnemyBullets.Small), Pause: 0.6f), new(Attack.At(EnemyBullets.Orb), Times: 2, Pause: 0.4f)],
         // Two walls with a corridor between them.
         ["guard"] = [new(Attack.Wall(6), Times: 2, Pause: 0.3f), new(Attack.Ring(10))],
         // Rings of a web.

@@ -44,7 +44,8 @@ public sealed class Extras(Bestiary bestiary)
         ChooseLastOpponent(level);
         growth.AddTo(level);
         if (level.Number > EnemyGift.LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
-        var gunLevels = level.Waves.Exists(x => x.HasBossOrMini) ? bestiary.GunLevels!.Value.WithBoss : bestiary.GunLevels!.Value.WithoutBoss;
+        var needsMore = level.Number <= Growth.LastLevelForBeginners || level.Waves.Exists(x => x.HasBossOrMini);
+        var gunLevels = needsMore ? bestiary.GunLevels!.Value.WithBoss : bestiary.GunLevels!.Value.WithoutBoss;
         foreach (var (i, wave) in level.Waves.Index())
         {
             if (wave.HasBossOrMini) continue;

@@ -70,7 +70,9 @@ internal sealed class Hand(Skill skill, float phase)
 
     private Vector2 ChoosePosition(Vector2 ship, Eyes eyes)
     {
-        var pickups = eyes.Pickups.Where(x => x.Y < 1f && MathF.Abs(x.X - ship.X) < 4f).ToList();
+        // Without an enemy in sight, there is time to fetch those that are far up.
+        var highest = eyes.Targets.Count > 0 ? 1f : 5f;
+        var pickups = eyes.Pickups.Where(x => x.Y < highest && MathF.Abs(x.X - ship.X) < 4f).ToList();
         if (pickups.Count > 0) return pickups.MinBy(x => Vector2.Distance(x, ship));
         var y = ChooseHeight(eyes.Targets);
         // Prefer enemies that are nearly straight ahead and low.
