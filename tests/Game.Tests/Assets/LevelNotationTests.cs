@@ -142,7 +142,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Write("Levels/One.txt", "level 1\n# First\n1 gnat | at 0,4\n# Second\n5 gnat | row -2 2 4\n1 scout! | at 0,2");
         Assert.Equal([], Build());
         var carriers = Read("BattleData/StatData/campaign_1_2").EnumerateArray().Where(x => x.GetRawText().Contains("\"dropBonusEnemy\":1"));
-        Assert.Equal(["gnat", "chief_scout"], carriers.Select(x => x.GetProperty("id").GetString()));
+        Assert.Equal(["gnat", "gnat", "chief_scout"], carriers.Select(x => x.GetProperty("id").GetString()));
     }
 
     [Fact]

@@ -52,10 +52,10 @@ public sealed class Growth(Bestiary bestiary)
             if (level.Number <= LastLevelForBeginners) Change(wave, JumpAfterRest);
             else
             {
-                if (wave == level.Waves[^1]) wave.ChangeEach(x => x with { Toughness = x.Toughness * LastWaveToughness });
                 ChooseShooters(wave);
                 AdvanceAttacks(wave);
                 AddDives(wave);
+                if (wave == level.Waves[^1]) wave.ChangeEach(x => x with { Toughness = x.Toughness * LastWaveToughness });
             }
         }
     }
