@@ -29,9 +29,6 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Last level of the first chapter, where new players face few bullets and attacks.</summary>
     public const int LastLevelForBeginners = 12;
 
-    /// <summary>Factor for the toughness in the last wave, so that few enemies are left when the last opponent or mini boss arrives.</summary>
-    private const float LastWaveToughness = 0.65f;
-
     /// <summary>Seconds after which a waiting enemy of the first chapter jumps at the ship.</summary>
     private const float RestSeconds = 14f;
 
@@ -44,7 +41,8 @@ public sealed class Growth(Bestiary bestiary)
     {
         foreach (var (i, wave) in level.Waves.Index())
         {
-            if (!wave.HasBoss) StartSooner(wave, bestiary.HurryAt(level.Number) * level.Hurry, bestiary.LongestGapAt(level.Number));
+            // The last wave belongs to a boss, a mini boss or the last opponent.
+            if (i < level.Waves.Count - 1) StartSooner(wave, bestiary.HurryAt(level.Number) * level.Hurry, bestiary.LongestGapAt(level.Number));
             Change(wave, StartAtEdge);
             SpreadStreams(wave);
             new Spacing(bestiary).Arrange(wave);
@@ -55,7 +53,6 @@ public sealed class Growth(Bestiary bestiary)
                 ChooseShooters(wave);
                 AdvanceAttacks(wave);
                 AddDives(wave);
-                if (wave == level.Waves[^1]) wave.ChangeEach(x => x with { Toughness = x.Toughness * LastWaveToughness });
             }
         }
     }
