@@ -24,7 +24,7 @@ public static class MiniBoss2
     [Template("Enemy/mini_2")]
     public static readonly Template<EnemyInfo> Fighter = new(() =>
     {
-        var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 16f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
+        var plan = new BossPlan("mini_2", Look, Level: 19, Seconds: 14f) { Patrol = [new(0f, 3.6f), new(-0.6f, 3.2f), new(0.6f, 3.2f)] };
         var hp = BossBody.GetHp(plan);
         var stats = new ObjectAttribute { id = plan.Id, listAttributeNormal = new(new Attribute(AttributeId.Hp, hp)) };
         var (one, other) = (BuildBrother(stats, hp, -2f, out var bolt1), BuildBrother(stats, hp, 2f, out var bolt2));
@@ -48,38 +48,40 @@ public static class MiniBoss2
             },
             new OpponentWarning(plan.Id),
             one, other, rope, MiniBossBar.BuildName(plan.Id, 1.42f).With(new NameCentre { brothers = [one, other] }),
-        }.With(new Survivor { guns = [AddRing(one, stats), AddRing(other, stats)] });
+        }.With(new Volleys { guns = [AddRing(one, stats), AddRing(other, stats)] });
     });
 
-    /// <summary>Lets a brother fire rings of bullets after the other one has died, and gives him a long death.</summary>
-    private sealed class Survivor : Component
+    /// <summary>Lets the brothers fire in turn, and gives the last one a long death.</summary>
+    private sealed class Volleys : Component
     {
-        private const float Rest = 0.8f, WindUpSeconds = 0.45f, ExplosionSeconds = 1.8f;
+        private const float FirstDelay = 2.5f, Rest = 0.8f, WindUpSeconds = 0.45f, ExplosionSeconds = 1.8f;
 
         private Vector2 position;
 
+        /// <summary>Guns of the two brothers.</summary>
         public required List<Gun> guns;
 
         protected override void OnStart()
         {
-            StartRoutine(FireWhenAlone());
+            StartRoutine(FireInTurn());
             Object.Require<EnemyDead>().onDead.Add(_ => BossEffects.ShortChain.PlayAt(position, ExplosionSeconds));
         }
 
         protected override void OnUpdate() => position = guns.Find(x => x.IsAlive())?.Transform.Position ?? position;
 
-        private IEnumerator FireWhenAlone()
+        private IEnumerator FireInTurn()
         {
-            yield return new WaitWhile(() => guns.TrueForAll(x => x.IsAlive()));
-            while (guns.Find(x => x.IsAlive()) is { } gun)
+            yield return new WaitSeconds(FirstDelay);
+            for (var turn = 0; guns.FindAll(x => x.IsAlive()) is { Count: > 0 } living; turn++)
             {
+                var gun = living[turn % living.Count];
                 var look = gun.Object.Parent!.GetInChildren<Skeleton>()!;
                 look.Play(Attack, mix: 0.1f);
                 yield return new WaitSeconds(WindUpSeconds);
-                if (!gun.IsAlive()) yield break;
+                if (!gun.IsAlive()) continue;
                 gun.FireForce();
                 yield return new WaitSeconds(WindUpSeconds);
-                if (!gun.IsAlive()) yield break;
+                if (!gun.IsAlive()) continue;
                 look.Play(Idle, mix: 0.2f);
                 yield return new WaitSeconds(Rest);
             }
@@ -125,7 +127,7 @@ public static class MiniBoss2
 
     private static GunBulletNormal AddRing(SceneObject brother, ObjectAttribute stats)
     {
-        var gun = Enemies.Attack.Ring(12).BuildGun(stats);
+        var gun = Enemies.Attack.Ring(10).BuildGun(stats);
         gun.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Slow }];
         brother.Add(gun.Object);
         return gun;

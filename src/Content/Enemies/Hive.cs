@@ -6,7 +6,7 @@ namespace Vantoria.Content.Enemies;
 internal static class Hive
 {
     [Template("Enemy/wasp")]
-    public static readonly Template<EnemyInfo> Wasp = new Monster("wasp") { RockingDegrees = 6f, FlapsPerSecond = 6f }.Flies;
+    public static readonly Template<EnemyInfo> Wasp = new Monster("wasp") { Attack = Attack.At(EnemyBullets.Orb, 3), RockingDegrees = 6f, FlapsPerSecond = 6f }.Flies;
 
     [Template("Enemy/beetle")]
     public static readonly Template<EnemyInfo> Beetle = new Monster("beetle") { Attack = Attack.Fan(5), RockingDegrees = 2f }.Flies;

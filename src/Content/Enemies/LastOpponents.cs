@@ -15,6 +15,7 @@ internal static class LastOpponents
         ["guard"] = [new(Attack.Wall(6), Times: 2, Pause: 0.3f), new(Attack.Ring(10))],
         // Rings of a web.
         ["spider"] = [new(Attack.Ring(12), Times: 3, Pause: 0.3f), new(Attack.At(EnemyBullets.Stopper, 3))],
+        ["wasp"] = [new(Attack.At(EnemyBullets.Arrow), Times: 3, Pause: 0.2f), new(Attack.Fan(6, 22f, EnemyBullets.Small), Times: 2)],
         // Columns, like the bars of a cage.
         ["beetle"] = [new(Attack.Comb(5, 1.25f), Times: 3, Pause: 0.16f), new(Attack.Ring(10), Times: 2, Pause: 0.4f, Turn: 18f)],
         ["bomber"] = [new(Attack.Fan(2, 90f, EnemyBullets.Mine), Pause: 0.6f), new(Attack.Fan(7, 20f))],
@@ -36,6 +37,8 @@ internal static class LastOpponents
         ["ram"] = [new(Attack.Fan(2, 24f, EnemyBullets.Big), Times: 3, Pause: 0.2f), new(Attack.Ring(10))],
         // Two rows of bullets, like teeth.
         ["shark"] = [new(Attack.Fan(8, 12f, EnemyBullets.Small), Times: 2, Pause: 0.25f, Turn: 6f), new(Attack.At(EnemyBullets.Arrow, 3, 30f))],
+        // Two rows of bullets close like jaws.
+        ["snapper"] = [new(new Attack(EnemyBullets.Orb, (1.2f, 9f), (-1.2f, -9f), (2f, 16f), (-2f, -16f)), Times: 3, Pause: 0.25f), new(Attack.Ring(10))],
         ["squid"] = [new(Attack.At(EnemyBullets.Bubble, 2, 60f) with { BulletLifetimeSeconds = 3f }, Pause: 0.4f), new(Attack.Ring(10, EnemyBullets.SlowSine))],
     };
 

@@ -9,7 +9,7 @@ internal static class Plants
     public static readonly Template<EnemyInfo> Seed = new Monster("seed") { RockingDegrees = 14f }.Falls;
 
     [Template("Enemy/snapper")]
-    public static readonly Template<EnemyInfo> Snapper = new Monster("snapper").Flies;
+    public static readonly Template<EnemyInfo> Snapper = new Monster("snapper") { Attack = Attack.At(EnemyBullets.Orb, 3) }.Flies;
 
     [Template("Enemy/mushroom")]
     public static readonly Template<EnemyInfo> RainCap =

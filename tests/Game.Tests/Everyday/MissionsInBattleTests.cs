@@ -17,7 +17,7 @@ public sealed class MissionsInBattleTests
         fight.WinThrough();
         var killed = fight.Battle.battleStatus.totalEnemyKilled;
         Assert.Equal((killed, killed), (DailyMissionDI.GetProgress("daily_kill_1"), AchievementDI.GetProgress("achie_kill")));
-        Assert.Equal((1f, 1f, 5f, 5f), (DailyMissionDI.GetProgress("daily_enter_campaign"), AchievementDI.GetProgress("achie_win"),
+        Assert.Equal((1f, 1f, 6f, 6f), (DailyMissionDI.GetProgress("daily_enter_campaign"), AchievementDI.GetProgress("achie_win"),
             DailyMissionDI.GetProgress("daily_wave_1"), AchievementDI.GetProgress("achie_wave")));
     }
 }
