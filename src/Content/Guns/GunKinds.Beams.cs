@@ -58,7 +58,7 @@ public sealed partial class GunKinds
         // The beam starts underneath the ship's wings, which hide its lower end.
         beam.Object.At = new Vector2(0f, 0.1f);
         // Translucent, because a beam of this width would hide approaching enemies.
-        beam.lineRenderer.Color = Color.White.WithAlpha(0.55f);
+        beam.lineRenderer.Color = Color.White.WithAlpha(0.45f);
         beam.lineRendererSize = beam.raycastSize = new SizeData(SizeType.RelativeWithCore, 0.7f);
         beam.muzzleSize = new SizeData(SizeType.RelativeWithCore, 0.45f);
         beam.hitPointSize = new SizeData(SizeType.RelativeWithCore, 0.26f);

@@ -94,7 +94,7 @@ public static class GunParts
             Sprite = GetBeamSprite(glow),
             Material = side.IsPlayer ? FlowingLights[glow.Name] : side.LightMaterial,
             // The player's beams are translucent, so that they do not hide a boss. Values above 1 add a halo, here a red one for enemies.
-            Color = side.IsPlayer ? new Gradient(Color.White.WithAlpha(0.6f), Color.White.WithAlpha(0.3f)) : new Color(1.3f, 1f, 1f),
+            Color = side.IsPlayer ? new Gradient(Color.White.WithAlpha(0.45f), Color.White.WithAlpha(0.22f)) : new Color(1.3f, 1f, 1f),
             Order = side.IsPlayer ? BattleOrder.PlayerBeam : BattleOrder.EnemyBeam,
         };
         _ = new SceneObject("line") { line };
@@ -197,7 +197,7 @@ public static class GunParts
             Sprite = Lightnings[0],
             Material = Material.Additive,
             Order = glow == Glow.Red ? BattleOrder.Effect : BattleOrder.PlayerBeam,
-            Color = color.WithAlpha(0.7f),
+            Color = color.WithAlpha(glow == Glow.Red ? 0.7f : 0.5f),
         };
         var (start, end) = (LightningEnd(glow, 0.9f), LightningEnd(glow, 1.4f));
         return new SceneObject("lightning")
