@@ -23,7 +23,7 @@ public static class MiniBoss9
 
     [Template("Enemy/mini_9")]
     public static readonly Template<EnemyInfo> Fighter =
-        BossBody.Fighter(new("mini_9", Look, Level: 118, Seconds: 12f) { Radius = 0.95f, Scale = 1.08f }, boss =>
+        BossBody.Fighter(new("mini_9", Look, Level: 118, Seconds: 10f) { Radius = 0.95f, Scale = 1.08f }, boss =>
     {
         var shield = ShipBubble.Build(Glow.Amber, Color.Hex("#ffd27a"), scale: 1.4f);
         shield.Object.Active = false;
