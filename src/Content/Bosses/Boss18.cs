@@ -32,7 +32,7 @@ public static class Boss18
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("boss_18", Look, Level: 72)
         {
-            Growth = 1.62f, Pace = 0.79f, BreakOffParts = [["bow"], ["hat"]], Radius = 0.8f,
+            Growth = 1.62f, Pace = 0.79f, HpFactor = 0.9f, BreakOffParts = [["bow"], ["hat"]], Radius = 0.8f,
         }, boss =>
         {
             Spot left = new("glove left"), right = new("glove right"), mouth = new("face", 0f, -0.4f);

@@ -29,7 +29,7 @@ public static class Boss22
         BossBody.Fighter(new("boss_22", Look, Level: 88)
         {
             Pace = 0.83f, RingBullet = SignatureBullets.Petal, StreamBullet = SignatureBullets.Tooth,
-            BreakOffParts = [["snap left"], ["petals"]], Radius = 0.7f, HpFactor = 0.88f,
+            BreakOffParts = [["snap left"], ["petals"]], Radius = 0.7f, HpFactor = 0.76f,
         }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);

@@ -25,7 +25,7 @@ internal static class LastOpponents
         ["cuckoo"] = [new(Attack.At(EnemyBullets.Saw), Times: 4, Pause: 0.35f), new(Attack.Ring(12))],
         ["drill"] = [new(Attack.Ring(2), Times: 14, Pause: 0.08f, Turn: 15f), new(Attack.At(EnemyBullets.Arrow, 3, 30f))],
         ["herald"] = [new(Attack.Fan(4, 28f, EnemyBullets.Ring), Pause: 0.4f), new(Attack.Comb(5, 1.2f), Times: 2, Pause: 0.2f)],
-        ["jack"] = [new(Attack.Ring(9, EnemyBullets.FarBoomerang), Pause: 0.4f, Turn: 20f), new(Attack.Ring(3), Times: 8, Pause: 0.12f, Turn: 14f)],
+        ["jack"] = [new(Attack.Ring(7, EnemyBullets.FarBoomerang), Pause: 0.4f, Turn: 26f), new(Attack.Ring(3), Times: 8, Pause: 0.12f, Turn: 14f)],
         ["juggler"] = [new(Attack.Ring(5, EnemyBullets.Star), Times: 3, Pause: 0.25f, Turn: 24f), new(Attack.At(EnemyBullets.Orb), Times: 5, Pause: 0.2f)],
         ["lancer"] = [new(Attack.At(EnemyBullets.Arrow), Times: 5, Pause: 0.16f), new(Attack.Fan(7, 20f), Times: 2, Pause: 0.3f, Turn: 10f)],
         ["magician"] = [new(Attack.At(EnemyBullets.Light, 4, 40f), Pause: 0.4f), new(Attack.Ring(10, EnemyBullets.Star))],
