@@ -33,7 +33,7 @@ public static class Boss22
         }, boss =>
     {
         Spot left = new("chin left", -0.2f, -0.2f), right = new("chin right", 0.2f, -0.2f);
-        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 7 - boss.ExtraBullets, 5f + 0.25f * boss.ExtraBullets)] });
+        boss.Attack(new Boss22_Attack1 { listGun = [boss.Hose(left, 6 - boss.ExtraBullets, 4.4f + 0.25f * boss.ExtraBullets)] });
         boss.Attack(new Boss22_Attack2 { listGun = [boss.Ring(14, "face")] });
         boss.Attack(new Boss22_Attack3 { listGun = [boss.Comb(5, "shell", 1.5f, BossBody.Slow, rows: 2, ball: EnemyBullets.Small)] });
         boss.Attack(new Boss22_Attack4 { listGun = [boss.Bubbles(3, "face", 32f, 2.4f)] });

@@ -183,6 +183,7 @@ public sealed partial class BossBody
     private readonly EnemyCombatDispatcher dispatcher = new();
     private readonly BossPair? pair;
     private EnemyCombat? combat;
+    private Gun? secondGun;
 
     /// <param name="pair">The pair that this boss belongs to. Null for a single boss.</param>
     private BossBody(BossPlan plan, BossPair? pair = null, float side = 1f)
@@ -466,8 +467,6 @@ public sealed partial class BossBody
         dispatcher.dispatchMode = plan.KeepsOrder || Difficult == DifficultType.Easy ? DispatchMode.Sequence : DispatchMode.RandomNoCoincide;
         dispatcher.combatData = new EnemyCombatData { delayStart = FirstAttackDelay };
         root.Add(combat ?? dispatcher);
-        if (plan.HasName && Level > Chapters.Levels)
-            root.Add(new SceneObject("second attack") { new SecondAttack { script = combat!, gun = WithWindUp(BuildSecondGun()) } });
         root.Add(Sensor);
         foreach (var gun in unattached) root.Add(gun);
         return root;

@@ -98,6 +98,9 @@ public sealed class GunWithWindUp : Gun
 
     public Action? onWindUp;
 
+    /// <summary>Called when the gun fires.</summary>
+    public Action? onFired;
+
     protected override void ExecuteFire() => RunVolley(WindUpAndFire());
 
     private IEnumerator WindUpAndFire()
@@ -105,27 +108,8 @@ public sealed class GunWithWindUp : Gun
         onWindUp?.Invoke();
         yield return new WaitSeconds(delaySeconds);
         gun.FireForce();
+        onFired?.Invoke();
         yield return new WaitWhile(() => gun.IsAlive() && gun.IsRunning);
-    }
-}
-
-/// <summary>Fires a second gun of a mini boss in parallel with its script.</summary>
-internal sealed class SecondAttack : Component
-{
-    private const float Rest = 4.6f;
-
-    private float nextShotTime;
-
-    public required EnemyCombat script;
-    public required Gun gun;
-
-    protected override void OnWake() => script.onCombatStart.Add(() => nextShotTime = Time.Now + Rest);
-
-    protected override void OnUpdate()
-    {
-        if (!script.IsRunning || Time.Now < nextShotTime) return;
-        nextShotTime = Time.Now + Rest;
-        gun.FireForce();
     }
 }
 

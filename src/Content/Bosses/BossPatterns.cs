@@ -202,24 +202,41 @@ public sealed partial class BossBody
         return WithLightSound(gun);
     }
 
-    /// <summary>Makes the boss wind up before each shot of a gun. Only for custom scripts: standard attacks wind up already.</summary>
+    /// <summary>
+    /// Makes the boss wind up before each shot of a gun. Only for custom scripts: standard attacks wind up already. After the first chapter,
+    /// the guns of mini bosses add a second bullet pattern to every other shot.
+    /// </summary>
     public GunWithWindUp WithWindUp(Gun gun, string clip = BossClips.Attack)
     {
         var announced = new GunWithWindUp { gun = gun, delaySeconds = WindUpSeconds, fireRate = gun.fireRate };
         unattached.Add(new SceneObject("announced") { announced });
         behaviour.Watch(announced, clip);
+        if (plan.HasName && Level > Chapters.Levels) AddSecondPattern(announced);
         return announced;
     }
 
-    /// <summary>Builds the gun of a mini boss's second attack. It depends on the chapter, because players meet each mini boss several times.</summary>
+    private void AddSecondPattern(GunWithWindUp announced)
+    {
+        // Shared by all guns, because some scripts fire two at once.
+        secondGun ??= BuildSecondGun();
+        secondGun.fireRate = 1f;
+        var shots = 0;
+        announced.onFired += () =>
+        {
+            shots++;
+            if (shots % 2 == 0) secondGun.Fire();
+        };
+    }
+
+    /// <summary>Builds the gun for a mini boss's second bullet pattern. Each chapter has another one, because mini bosses return.</summary>
     private Gun BuildSecondGun() => ((Chapters.GetChapter(Level) + Chapters.GetChapter(plan.Level)) % 6) switch
     {
         0 => Ring(6 + Level / 20),
         1 => Spiral(2, balls: 11, turns: 0.4f),
         2 => Sweep(width: 110f, swings: 1, balls: 12, speed: Slow),
-        3 => Curls(8, apart: 45f),
+        3 => Curls(6, apart: 40f),
         4 => Crystals(6, apart: 44f, speed: Slow),
-        _ => Comb(4, apart: 1.5f, speed: Slow),
+        _ => Comb(4, apart: 1.2f, speed: Slow),
     };
 
     /// <summary>Hides the parts that a gun throws, such as a hat, until all its bullets are gone.</summary>

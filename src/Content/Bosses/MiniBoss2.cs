@@ -1,4 +1,3 @@
-using System.Collections;
 using Vantoria.Content.Effects;
 using Vantoria.Content.UI;
 using static Vantoria.Content.Bosses.BossClips;
@@ -35,7 +34,7 @@ public static class MiniBoss2
             new EnemyInfo { enemyAttribute = stats, statData = new EnemyStatData { id = plan.Id, hp = hp } },
             new EnemyDeadMultiPart
             {
-                mainAttribute = stats, death = Explosions.Medium,
+                mainAttribute = stats, death = Explosions.Big,
                 listPartInfo = [.. new[] { one, other }.Select(x => new EnemyDeadMultiPart.PartInfo { damageable = x.Require<ObjectDamageable>(),
                     hpFillTransform = x.Find("bar/fill")!.Transform })],
             },
@@ -48,45 +47,8 @@ public static class MiniBoss2
             },
             new OpponentWarning(plan.Id),
             one, other, rope, MiniBossBar.BuildName(plan.Id, 1.42f).With(new NameCentre { brothers = [one, other] }),
-        }.With(new Volleys { guns = [AddRing(one, stats), AddRing(other, stats)] });
+        };
     });
-
-    /// <summary>Lets the brothers fire in turn, and gives the last one a long death.</summary>
-    private sealed class Volleys : Component
-    {
-        private const float FirstDelay = 2.5f, Rest = 0.8f, WindUpSeconds = 0.45f, ExplosionSeconds = 1.8f;
-
-        private Vector2 position;
-
-        /// <summary>Guns of the two brothers.</summary>
-        public required List<Gun> guns;
-
-        protected override void OnStart()
-        {
-            StartRoutine(FireInTurn());
-            Object.Require<EnemyDead>().onDead.Add(_ => BossEffects.ShortChain.PlayAt(position, ExplosionSeconds));
-        }
-
-        protected override void OnUpdate() => position = guns.Find(x => x.IsAlive())?.Transform.Position ?? position;
-
-        private IEnumerator FireInTurn()
-        {
-            yield return new WaitSeconds(FirstDelay);
-            for (var turn = 0; guns.FindAll(x => x.IsAlive()) is { Count: > 0 } living; turn++)
-            {
-                var gun = living[turn % living.Count];
-                var look = gun.Object.Parent!.GetInChildren<Skeleton>()!;
-                look.Play(Attack, mix: 0.1f);
-                yield return new WaitSeconds(WindUpSeconds);
-                if (!gun.IsAlive()) continue;
-                gun.FireForce();
-                yield return new WaitSeconds(WindUpSeconds);
-                if (!gun.IsAlive()) continue;
-                look.Play(Idle, mix: 0.2f);
-                yield return new WaitSeconds(Rest);
-            }
-        }
-    }
 
     /// <summary>Keeps the name in the middle above the living brothers, who move within their common object.</summary>
     private sealed class NameCentre : Component
@@ -123,14 +85,6 @@ public static class MiniBoss2
             new HitReaction { damageable = damageable, flash = flash, body = body.Transform, maxOffset = 0.08f },
             body, bolt, BuildBar(),
         }.Placed(x, 0f);
-    }
-
-    private static GunBulletNormal AddRing(SceneObject brother, ObjectAttribute stats)
-    {
-        var gun = Enemies.Attack.Ring(10).BuildGun(stats);
-        gun.listBulletData = [new BulletData { physicDamage = 1f, speed = BossBody.Slow }];
-        brother.Add(gun.Object);
-        return gun;
     }
 
     /// <summary>Builds a brother's health bar. <see cref="EnemyDeadMultiPart"/> scales its object "fill" to show the remaining hit points.</summary>

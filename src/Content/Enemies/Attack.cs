@@ -15,9 +15,6 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
     /// <summary>Colour of the light that announces a shot.</summary>
     public Color FlareColor { get; init; } = Color.Hex("#b6ff3a");
 
-    /// <summary>True if the bullets fly in all directions.</summary>
-    public bool IsRing => Balls.Count > 1 && Balls[^1].Angle - Balls[0].Angle >= 270f;
-
     /// <summary>Returns a pattern of bullets that are aimed at the ship.</summary>
     /// <param name="apart">Degrees between two bullets.</param>
     public static Attack At(Template<Bullet> bullet, int count = 1, float apart = 24f) => new(bullet, Spokes(count, apart)) { Aims = true };
@@ -56,15 +53,6 @@ internal sealed record Attack(Template<Bullet> Bullet, params IReadOnlyList<(flo
 internal sealed class PatternGun : GunBulletNormal
 {
     public required Attack attack;
-
-    /// <summary>Called before each shot. Returns true if another attack replaces the shot.</summary>
-    public Func<bool>? replaceShot;
-
-    protected override void ExecuteFire()
-    {
-        if (replaceShot?.Invoke() == true) EndFire();
-        else base.ExecuteFire();
-    }
 
     protected override void FireRow(BulletData row)
     {

@@ -21,16 +21,15 @@ internal sealed class LastOpponent : Component
     /// <summary>Highest position of the health bar, below the buttons at the top of the screen.</summary>
     private const float MaxBarHeight = 5.3f;
 
-    private const float ExplosionSeconds = 1.8f;
+    /// <summary>Maximum distance by which the bar may cover the enemy's upper edge.</summary>
+    private const float MaxCover = 0.3f;
 
-    /// <summary>Seconds in sight after which the bar appears even if the enemy rests so high that the bar covers it.</summary>
-    private const float MaxSecondsWithoutBar = 3f;
+    private const float ExplosionSeconds = 1.8f;
 
     private BossWounds wounds = null!;
     private int phase;
     private SceneObject bar = null!;
     private bool isBarShown;
-    private float latestBarTime = float.PositiveInfinity;
 
     public required EnemyBody body;
 
@@ -71,11 +70,10 @@ internal sealed class LastOpponent : Component
         // The bar stays upright and above the enemy, even if the enemy turns as it dives.
         bar.Transform.Position = Transform.Position + new Vector2(0f, MathF.Min(above, highest));
         bar.Transform.Rotation = 0f;
-        // After a dive, the enemy returns from above the screen.
-        bar.Active = highest > 0f;
-        if (highest > 0f) latestBarTime = MathF.Min(latestBarTime, Time.Now + MaxSecondsWithoutBar);
-        // Until the enemy has flown in far enough, the bar would cover its face. Enemies that pop up are larger at first.
-        if (isBarShown || Transform.LocalScale.X > 1.01f || (above > highest + 0.1f && Time.Now < latestBarTime)) return;
+        // While the enemy flies in from above, the bar would cover its face.
+        bar.Active = above <= highest + MaxCover;
+        // Enemies that pop up are larger at first.
+        if (isBarShown || !bar.Active || Transform.LocalScale.X > 1.01f) return;
         isBarShown = true;
         bar.Transform.DoScale(1f, 0.4f).SetEase(Ease.OutBack);
     }

@@ -26,7 +26,8 @@ internal static class LastOpponents
         ["drill"] = [new(Attack.Ring(2), Times: 14, Pause: 0.08f, Turn: 15f), new(Attack.At(EnemyBullets.Arrow, 3, 30f))],
         ["herald"] = [new(Attack.Fan(4, 28f, EnemyBullets.Ring), Pause: 0.4f), new(Attack.Comb(5, 1.2f), Times: 2, Pause: 0.2f)],
         ["jack"] = [new(Attack.Ring(7, EnemyBullets.FarBoomerang), Pause: 0.4f, Turn: 26f), new(Attack.Ring(3), Times: 8, Pause: 0.12f, Turn: 14f)],
-        ["juggler"] = [new(Attack.Ring(5, EnemyBullets.Star), Times: 3, Pause: 0.25f, Turn: 24f), new(Attack.At(EnemyBullets.Orb), Times: 5, Pause: 0.2f)],
+        ["juggler"] =
+            [new(Attack.Ring(5, EnemyBullets.Star), Times: 3, Pause: 0.25f, Turn: 24f), new(Attack.At(EnemyBullets.Orb), Times: 5, Pause: 0.2f)],
         ["lancer"] = [new(Attack.At(EnemyBullets.Arrow), Times: 5, Pause: 0.16f), new(Attack.Fan(7, 20f), Times: 2, Pause: 0.3f, Turn: 10f)],
         ["magician"] = [new(Attack.At(EnemyBullets.Light, 4, 40f), Pause: 0.4f), new(Attack.Ring(10, EnemyBullets.Star))],
         ["mirror"] = [new(Attack.Fan(4, 56f, EnemyBullets.Crystal), Pause: 0.5f), new(Attack.Ring(8), Times: 2, Pause: 0.4f, Turn: 22f)],
@@ -38,8 +39,13 @@ internal static class LastOpponents
         // Two rows of bullets, like teeth.
         ["shark"] = [new(Attack.Fan(8, 12f, EnemyBullets.Small), Times: 2, Pause: 0.25f, Turn: 6f), new(Attack.At(EnemyBullets.Arrow, 3, 30f))],
         // Two rows of bullets close like jaws.
-        ["snapper"] = [new(new Attack(EnemyBullets.Orb, (1.2f, 9f), (-1.2f, -9f), (2f, 16f), (-2f, -16f)), Times: 3, Pause: 0.25f), new(Attack.Ring(10))],
-        ["squid"] = [new(Attack.At(EnemyBullets.Bubble, 2, 60f) with { BulletLifetimeSeconds = 3f }, Pause: 0.4f), new(Attack.Ring(10, EnemyBullets.SlowSine))],
+        ["snapper"] =
+            [new(new Attack(EnemyBullets.Orb, (1.2f, 9f), (-1.2f, -9f), (2f, 16f), (-2f, -16f)), Times: 3, Pause: 0.25f), new(Attack.Ring(10))],
+        ["squid"] =
+        [
+            new(Attack.At(EnemyBullets.Bubble, 2, 60f) with { BulletLifetimeSeconds = 3f }, Pause: 0.4f),
+            new(Attack.Ring(10, EnemyBullets.SlowSine)),
+        ],
     };
 
     public static void Install() => Templates.AddFamily($"{EnemyRow.templateFolder}/chief", Find);
@@ -52,9 +58,11 @@ internal static class LastOpponents
             var stats = enemy.Require<ObjectAttribute>();
             stats.id = $"chief_{species}";
             enemy.Require<Leader>().isLastOpponent = true;
+            var combat = enemy.Require<EnemyCombatClassic>();
             var guns = Array.ConvertAll(salvos, x => x.Attack.BuildGun(stats));
-            enemy.Add(new SignatureAttacks { salvos = salvos, guns = guns, combat = enemy.Require<EnemyCombatClassic>() });
-            return enemy.With(Array.ConvertAll(guns, x => x.Object));
+            var gun = new SignatureGun { ordinary = combat.gun, salvos = salvos, guns = guns, combat = combat };
+            combat.gun = gun;
+            return enemy.With(new SceneObject("signature gun") { gun }.With(Array.ConvertAll(guns, x => x.Object)));
         });
 }
 
@@ -63,13 +71,15 @@ internal static class LastOpponents
 /// <param name="Turn">Degrees by which the pattern is rotated after each shot.</param>
 internal sealed record Salvo(Attack Attack, int Times = 1, float Pause = 0.35f, float Turn = 0f);
 
-/// <summary>Replaces every other shot of an enemy with one of its salvos, beginning with the first. The salvos get longer.</summary>
-internal sealed class SignatureAttacks : Component
+/// <summary>Gun of a last opponent. It fires a salvo, then the ordinary attack of its species, then the next salvo. The salvos get longer.</summary>
+internal sealed class SignatureGun : GunUseBulletData
 {
     private const int MaxExtraShots = 2;
 
     private int shots;
-    private float heading;
+
+    /// <summary>Gun with the ordinary attack of the species.</summary>
+    public required GunUseBulletData ordinary;
 
     public required Salvo[] salvos;
 
@@ -78,24 +88,25 @@ internal sealed class SignatureAttacks : Component
 
     public required EnemyCombatClassic combat;
 
-    protected override void OnWake()
+    protected override void ExecuteFire()
     {
-        heading = guns[0].Transform.LocalRotation;
-        ((PatternGun)combat.gun).replaceShot = () =>
+        var (turn, isOrdinary) = Math.DivRem(shots++, 2);
+        var (round, i) = Math.DivRem(turn, salvos.Length);
+        if (isOrdinary == 0)
         {
-            var (turn, isOrdinary) = Math.DivRem(shots++, 2);
-            if (isOrdinary != 0) return false;
-            var (round, i) = Math.DivRem(turn, salvos.Length);
-            StartRoutine(Fire(salvos[i], guns[i], salvos[i].Times + Math.Min(round, MaxExtraShots)));
-            return true;
-        };
+            RunVolley(Fire(salvos[i], guns[i], salvos[i].Times + Math.Min(round, MaxExtraShots)));
+            return;
+        }
+        ordinary.listBulletData = listBulletData;
+        ordinary.FireForce();
+        EndFire();
     }
 
     private IEnumerator Fire(Salvo salvo, GunBulletNormal gun, int times)
     {
-        gun.listBulletData = combat.gun.listBulletData;
+        gun.listBulletData = listBulletData;
         if (salvo.Attack.Aims) gun.Transform.Up = Telegraph.AimAtShip(gun.Transform.Position);
-        else gun.Transform.LocalRotation = heading;
+        else gun.Transform.LocalRotation = Side.Enemy.Heading;
         for (var i = 0; i < times; i++)
         {
             // A frozen enemy continues the salvo when it thaws.

@@ -80,10 +80,10 @@ internal sealed class Leader : Component
     }
 
     /// <summary>Starts slow motion if no other enemy is left.</summary>
-    private static void CelebrateLast()
+    private void CelebrateLast()
     {
-        // The dying leader still counts.
-        if (WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll) && Scenes.FindAll<EnemyInfo>() is [_])
+        // The dying leader still counts. After the last opponent, no more enemies come.
+        if ((isLastOpponent || WaveSpawner.ListWaveStartedSpawn.TrueForAll(x => x.HasReleasedAll)) && Scenes.FindAll<EnemyInfo>() is [_])
             Time.HitStop(LastDeathSpeed, LastDeathSeconds);
     }
 

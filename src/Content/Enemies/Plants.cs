@@ -8,6 +8,7 @@ internal static class Plants
     [Template("Enemy/seed")]
     public static readonly Template<EnemyInfo> Seed = new Monster("seed") { RockingDegrees = 14f }.Falls;
 
+    // Only fires as the last opponent of a level.
     [Template("Enemy/snapper")]
     public static readonly Template<EnemyInfo> Snapper = new Monster("snapper") { Attack = Attack.At(EnemyBullets.Orb, 3) }.Flies;
 

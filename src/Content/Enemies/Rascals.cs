@@ -11,6 +11,7 @@ internal static class Rascals
     [Template("Enemy/gnat")]
     public static readonly Template<EnemyInfo> Gnat = new Monster("gnat") { RockingDegrees = 9f, FlapsPerSecond = 5f }.Flies;
 
+    // Only fires as the last opponent of a level.
     [Template("Enemy/bat")]
     public static readonly Template<EnemyInfo> Bat = new Monster("bat") { Attack = Attack.At(EnemyBullets.Orb, 2), RockingDegrees = 7f, FlapsPerSecond = 3f }.Flies;
 

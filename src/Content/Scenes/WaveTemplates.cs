@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Vantoria.Content.Bosses;
+using Vantoria.Content.Enemies;
 
 namespace Vantoria.Content;
 
@@ -69,7 +70,7 @@ public static class WaveTemplates
         foreach (var boss in bosses)
             if (TemplateOf(boss) is { } template)
                 wave.Add(BossBody.BuildForEachDifficulty(plan.level, template, GetWaitingPosition(boss) with { Y = BossBody.WaitingHeight }));
-        if (bosses.Any()) wave.Add(new BossHelperStopper { spawner = spawner });
+        if (bosses.Any() || IsLast(plan)) wave.Add(new HelperStopper { spawner = spawner });
         var groups = others.GroupBy(x => x.difficult)
             .ToDictionary(x => x.Key ?? "", x => x.Select(placed => BuildPlaced(placed, plan.level)).OfType<SceneObject>().ToList());
         foreach (var enemy in groups.GetValueOrDefault("", []))
@@ -91,6 +92,8 @@ public static class WaveTemplates
         });
         return wave;
     }
+
+    private static bool IsLast(Plan plan) => CampaignBattleTable.GetListRowById(plan.level).LastOrDefault()?.Wave == plan.wave;
 
     private static Template? TemplateOf(Placed placed)
     {
@@ -147,16 +150,20 @@ public static class WaveTemplates
     }
 }
 
-/// <summary>Stops spawning helpers when the boss is dead and no enemy is left. Otherwise, strong ships would have to wait for them.</summary>
-internal sealed class BossHelperStopper : Component
+/// <summary>
+/// Stops spawning helpers when the boss, mini boss or last opponent is dead and no enemy is left. Otherwise, strong ships would have to wait.
+/// </summary>
+internal sealed class HelperStopper : Component
 {
+    private bool hasOpponentCome;
+
     public required WaveSpawner spawner;
 
     protected override void OnUpdate()
     {
-        // The list contains the boss as soon as the wave starts.
-        var enemies = spawner.ListEnemySpawned;
-        if (enemies.Count == 0 || spawner.IsHasBoss() || enemies.Any(enemy => enemy.IsAlive())) return;
+        var living = spawner.ListEnemySpawned.Where(enemy => enemy.IsAlive()).ToList();
+        hasOpponentCome |= spawner.IsHasBoss() || living.Exists(x => x.Tag == TagLibrary.MiniBoss || x.Get<LastOpponent>() is not null);
+        if (!hasOpponentCome || living.Count > 0 || spawner.IsHasBoss()) return;
         spawner.StopSpawn();
         Enabled = false;
     }

@@ -17,7 +17,7 @@ public sealed class Bestiary
 {
     private const string Table = "Database/Enemy Table.json", Pictures = "Art/enemy";
 
-    /// <summary>Units per pixel of an enemy's image. Must match the scale in Monster.cs, which nearly all enemies use.</summary>
+    /// <summary>Units per pixel of an enemy's image. A little more than the scale in Monster.cs, so that neighbours stay apart.</summary>
     private const float Scale = 0.8f / 100f;
 
     private readonly string pictures;
@@ -38,7 +38,9 @@ public sealed class Bestiary
         if (TableOf(source) is [var file]) inTable = ReadIds(file);
     }
 
-    /// <summary>Number of gun-level pickups per wave, in levels without and with a boss. Null until "Enemies.txt" is read.</summary>
+    /// <summary>
+    /// Number of gun-level pickups per wave. The second one is for levels with a boss and for the first chapter. Null until "Enemies.txt" is read.
+    /// </summary>
     public (int WithoutBoss, int WithBoss)? GunLevels { get; private set; }
 
     /// <summary>Returns the path of the enemy table. Empty if the file does not exist.</summary>

@@ -40,8 +40,8 @@ public sealed class Extras(Bestiary bestiary)
 
     public void AddTo(Level level)
     {
-        AddGuests(level);
         ChooseLastOpponent(level);
+        AddGuests(level);
         growth.AddTo(level);
         if (level.Number > EnemyGift.LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
         var needsMore = level.Number <= Growth.LastLevelForBeginners || level.Waves.Exists(x => x.HasBossOrMini);
@@ -82,8 +82,9 @@ public sealed class Extras(Bestiary bestiary)
         if (level.Guests.Count == 0) return;
         foreach (var (i, wave) in level.Waves.Index())
         {
-            // Skip waves with a boss, and waves whose level file already adds enemies on some difficulty.
-            if (wave.HasBossOrMini || wave.Placed.Exists(x => x.Difficult is not null)) continue;
+            // Skip waves with a boss or the last opponent, and waves whose level file already adds enemies on some difficulty.
+            if (wave.HasBossOrMini || wave.Enemies.Exists(x => x.LastOpponentHp is not null)) continue;
+            if (wave.Placed.Exists(x => x.Difficult is not null)) continue;
             AddGuest(wave, "medium", i);
             AddGuest(wave, "hard", i);
             AddGuest(wave, "hard", i + 1);

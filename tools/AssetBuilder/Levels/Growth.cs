@@ -13,6 +13,9 @@ public sealed class Growth(Bestiary bestiary)
     /// <summary>Minimum number of seconds from an enemy's start to its first shot. Most are shot down soon after.</summary>
     private const float MinSecondsToShot = 1.5f;
 
+    /// <summary>Minimum number of seconds between two shots of an enemy at a fixed position.</summary>
+    private const float MinPauseOfPlaced = 1f;
+
     /// <summary>Seconds from the arrival of a warping or popping enemy to its first shot, so that the player sees the warning.</summary>
     private const float ShotAfterAppearance = 0.9f;
 
@@ -133,11 +136,19 @@ public sealed class Growth(Bestiary bestiary)
 
     /// <param name="pauses">Factor for the time between two shots. It does not apply to the last opponent.</param>
     /// <param name="speed">Factor for the speed of bullets.</param>
-    private static void ChangeShots(Wave wave, float pauses, float speed) => wave.ChangeEach(x => x.Fire is not { } fire ? x
-        : x with
-        {
-            Fire = new Fire(fire.Every * (x.LastOpponentHp is null ? pauses : 1f), MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed))),
-        });
+    private static void ChangeShots(Wave wave, float pauses, float speed)
+    {
+        wave.ChangeEach(x => x.Fire is not { } fire ? x
+            : x with
+            {
+                Fire = new Fire(
+                    fire.Every * (x.LastOpponentHp is null ? pauses : 1f), MathF.Max(fire.Speed * speed, MathF.Min(fire.Speed, MinBulletSpeed))),
+            });
+        // Placed enemies all keep their fire rate, while ChooseShooters lets only a few of the others fire.
+        for (var i = 0; i < wave.Placed.Count; i++)
+            if (wave.Placed[i].Enemy is { Fire: { } fire } enemy)
+                wave.Placed[i] = wave.Placed[i] with { Enemy = enemy with { Fire = fire with { Every = MathF.Max(fire.Every, MinPauseOfPlaced) } } };
+    }
 
     /// <summary>
     /// Lets a few enemies fire soon instead of all of them late, when most would already be shot down. If none were shot down, the number of shots

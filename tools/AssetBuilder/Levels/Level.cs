@@ -23,6 +23,7 @@ public sealed record Level(int Number, string Place)
     public List<float> Pauses { get; set; } = [1f];
 
     /// <summary>Divisor for the pauses between the groups of a wave, in addition to <see cref="Bestiary.HurryAt"/>.</summary>
+    /// <remarks>The last wave ignores it.</remarks>
     public float Hurry { get; set; } = 1f;
 
     public float ToughIn(int wave) => float.Lerp(Tough.First, Tough.Last, wave / MathF.Max(1f, Waves.Count - 1f));

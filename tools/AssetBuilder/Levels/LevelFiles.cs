@@ -48,7 +48,7 @@ public sealed class LevelFiles
         files.ReadLines(Path.Combine(folder, EnemiesFile), files.bestiary.Add);
         if (files.Faults.Count == 0 && files.bestiary.GunLevels is null)
             files.Fault(Path.Combine(folder, EnemiesFile),
-                "A line such as \"gun levels 2 3\" is missing: the gun levels per wave, and per wave of a level with a boss.");
+                "A line such as \"gun levels 1 3\" is missing: the gun levels per wave, and per wave of levels with a boss and of chapter 1.");
         // Stop after a mistake in an enemy or formation. Otherwise, every level that uses it would be reported, too.
         if (files.Faults.Count == 0) files.ReadFormations(Path.Combine(folder, FormationsFile));
         if (files.Faults.Count > 0) return files;

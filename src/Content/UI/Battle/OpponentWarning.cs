@@ -25,7 +25,7 @@ internal sealed class OpponentWarning(string name) : Component
         static SceneObject Sign(float x) => Kit.Picture("ui/warning", UiRect.Center(72f, 66f, x, 8f));
         var group = new UiGroup { BlocksTouches = false, Alpha = 0f };
         var title = Kit.Title(new UiText(name, TextGroup.Name), 46f, UiRect.Fill(56f, 22f, 56f, 6f), Color.Hex("#ffc030"));
-        var ribbon = Kit.Panel("ribbon_red", UiRect.At(Align.Top, 0f, -200f, 400f, 104f), title, Sign(-232f), Sign(232f), group);
+        var ribbon = Kit.Panel("ribbon_red", UiRect.At(Align.Top, 0f, -470f, 400f, 104f), title, Sign(-232f), Sign(232f), group);
         var box = new SceneObject("opponent warning") { new Canvas { Space = CanvasSpace.Camera, Order = BattleOrder.Announcement }, ribbon };
         new SoundData("Battle", "Boss Warning").Play();
         group.DoFade(1f, FadeInSeconds).OnComplete(() =>
