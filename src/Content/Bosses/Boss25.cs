@@ -28,7 +28,7 @@ public static class Boss25
     private static readonly BossPlan Plan = new("boss_25", Look, Level: 100)
     {
         RingBullet = SignatureBullets.Gear, StreamBullet = SignatureBullets.Quill, WallBullet = SignatureBullets.GearBrick,
-        KeepsOrder = true, Pace = 0.87f, HpFactor = 0.78f, Growth = 1.6f, BreakOffParts = [["weight left"], ["roof"]], Radius = 0.7f,
+        KeepsOrder = true, Pace = 0.87f, HpFactor = 0.72f, Growth = 1.6f, BreakOffParts = [["weight left"], ["roof"]], Radius = 0.7f,
         Patrol = [new(0f, 3f), new(-1.5f, 3.2f), new(0f, 2.6f), new(1.5f, 3.2f)],
     };
 
