@@ -1,9 +1,10 @@
+using Vantoria.Content.UI;
 using static Vantoria.Content.Bosses.BossClips;
 using static Vantoria.Content.Bosses.BossParts;
 
 namespace Vantoria.Content.Bosses;
 
-/// <summary>A single eye that throws two blades, or four on the higher difficulties.</summary>
+/// <summary>A single eye that throws two blades, and more after the first chapter and on the higher difficulties.</summary>
 public static class MiniBoss3
 {
     [Template("Boss/Look/mini_3")]
@@ -22,9 +23,10 @@ public static class MiniBoss3
     public static readonly Template<EnemyInfo> Fighter =
         BossBody.Fighter(new("mini_3", Look, Level: 7, Seconds: 12f) { Radius = 0.7f, Scale = 0.96f }, boss =>
         {
-            // On Medium, Boomerangs adds a third blade. A fourth keeps their number even, so that none flies straight down at the ship.
-            var blades = boss.Boomerangs(2 + boss.ExtraBullets % 2, apart: 24f, speed: 3.3f);
-            blades.barrelConfig.restTimeBetweenBarrel = 0.9f;
+            // Their number is always even, so that none flies straight down at the ship. On Medium, Boomerangs adds only one blade.
+            var isEarly = boss.Level <= Chapters.Levels;
+            var blades = boss.Boomerangs((isEarly ? 2 : 4) + boss.ExtraBullets % 2, apart: 24f, speed: 3.3f);
+            blades.barrelConfig.restTimeBetweenBarrel = isEarly ? 0.9f : 0.35f;
             blades.fireRate = 0.4f;
             boss.UseScript(new MiniBoss3_Combat { gun1 = boss.WithWindUp(blades) });
         });
