@@ -30,7 +30,7 @@ public static class MiniBoss9
         boss.Transform.Object.Add(shield.Object);
         boss.UseScript(new MiniBoss9_Combat
         {
-            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 7, fireRate = 5f, restTimeFire = 2.6f,
+            homingGun = boss.Seeker((0f, -0.9f)), numberBullet = 5, fireRate = 5f, restTimeFire = 3f,
             onBurst = _ => boss.Strike(),
             objectDamageable = boss.Transform.Object.Require<ObjectDamageable>(), shieldEffect = shield,
             // Short and early shields, because the fight is short.

@@ -14,7 +14,7 @@ internal static class LastOpponents
         // Two walls with a corridor between them.
         ["guard"] = [new(Attack.Wall(6), Times: 2, Pause: 0.3f), new(Attack.Ring(10))],
         // Rings of a web.
-        ["spider"] = [new(Attack.Ring(10), Times: 2, Pause: 0.3f), new(Attack.At(EnemyBullets.Stopper, 3))],
+        ["spider"] = [new(Attack.Ring(8), Times: 2, Pause: 0.3f), new(Attack.At(EnemyBullets.Stopper, 2))],
         ["wasp"] = [new(Attack.At(EnemyBullets.Arrow), Times: 3, Pause: 0.2f), new(Attack.Fan(6, 22f, EnemyBullets.Small), Times: 2)],
         // Columns, like the bars of a cage.
         ["beetle"] = [new(Attack.Comb(5, 1.25f), Times: 3, Pause: 0.16f), new(Attack.Ring(10), Times: 2, Pause: 0.4f, Turn: 18f)],
