@@ -15,7 +15,7 @@ internal static class LastOpponents
         ["guard"] = [new(Attack.Wall(6), Times: 2, Pause: 0.3f), new(Attack.Ring(10))],
         // Rings of a web.
         ["spider"] = [new(Attack.Ring(8), Times: 2, Pause: 0.3f), new(Attack.At(EnemyBullets.Stopper, 2))],
-        ["wasp"] = [new(Attack.At(EnemyBullets.Arrow), Times: 3, Pause: 0.2f), new(Attack.Fan(6, 22f, EnemyBullets.Small), Times: 2)],
+        ["wasp"] = [new(Attack.At(EnemyBullets.Arrow), Times: 2, Pause: 0.3f), new(Attack.Fan(6, 22f, EnemyBullets.Small), Times: 2)],
         // Columns, like the bars of a cage.
         ["beetle"] = [new(Attack.Comb(5, 1.25f), Times: 3, Pause: 0.16f), new(Attack.Ring(10), Times: 2, Pause: 0.4f, Turn: 18f)],
         ["bomber"] = [new(Attack.Fan(2, 90f, EnemyBullets.Mine), Pause: 0.6f), new(Attack.Fan(7, 20f))],

@@ -75,7 +75,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
             + ""","isMoveAround":true,"isLoopMoveAround":true,"delayStartMoveAround":2.5,"delayNextMoveAround":4}""",
             moves[1].GetRawText());
         Assert.Equal("""{"moveDataType":1,"delayStart":0,"appearPosX":2,"fallSpeed":2.5}""", moves[2].GetRawText());
-        Assert.Equal("""{"id":"scout","hp":72,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""",
+        Assert.Equal("""{"id":"scout","hp":54,"dropData":{"isDrop":true,"percentDrop":8},"point":1}""",
             Read("BattleData/StatData/campaign_3_1")[1].GetRawText());
         // Without a leader, each enemy of a group may drop a random pickup.
         Assert.All(Read("BattleData/StatData/campaign_3_1").EnumerateArray().Skip(3), x => Assert.Contains("\"percentDrop\":5", x.GetRawText()));
@@ -116,9 +116,9 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
 
         var (stats, combat) = (Read("BattleData/StatData/campaign_1_2"), Read("BattleData/CombatData/campaign_1_2"));
         Assert.Equal(isLastOpponent ? "chief_gnat" : "gnat", stats[0].GetProperty("id").GetString());
-        Assert.Equal(isLastOpponent ? 500f : 20f, stats[0].GetProperty("hp").GetSingle());
+        Assert.Equal(isLastOpponent ? 500f : 26f, stats[0].GetProperty("hp").GetSingle());
         Assert.Equal(isLastOpponent, combat[0].TryGetProperty("isFire", out _));
-        Assert.Equal(60f, stats[1].GetProperty("hp").GetSingle());
+        Assert.Equal(45f, stats[1].GetProperty("hp").GetSingle());
     }
 
     [Fact]

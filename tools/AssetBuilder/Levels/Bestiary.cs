@@ -60,7 +60,7 @@ public sealed class Bestiary
             : Vector2.One;
     }
 
-    /// <summary>Returns the enemies' hit points per point of toughness on a level.</summary>
+    /// <summary>Returns a quarter of the hit points of an enemy with a toughness of 4 on a level.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
 
     /// <summary>Returns the hit points of the leader that ends a level.</summary>

@@ -9,7 +9,7 @@ public sealed class Extras(Bestiary bestiary)
     private const float GuestDelay = 2f;
 
     /// <summary>Enemies with an early gun-level pickup are weakened to this toughness.</summary>
-    private const float MaxEarlyToughness = 1f;
+    private const float MaxEarlyToughness = 0.25f;
 
     /// <summary>Number of additional gun-level pickups in the first wave, because players miss some.</summary>
     private const int Spare = 2;

@@ -7,6 +7,7 @@ namespace Vantoria.AssetBuilder.Levels;
 public static class WaveRecords
 {
     private const int Classic = 0, FallDown = 1, Chase = 2;
+    private const float LeaderHpFactor = 1.3f;
     private const float LeapSeconds = 1.5f, DartSeconds = 1.2f, ChaseRest = 1f;
 
     public static JsonObject Move(Enemy enemy)
@@ -37,7 +38,7 @@ public static class WaveRecords
         return record;
     }
 
-    /// <param name="hitPoints">Hit points per point of toughness.</param>
+    /// <param name="hitPoints">A quarter of the hit points of an enemy with a toughness of 4.</param>
     public static JsonObject Stat(Enemy enemy, float hitPoints)
     {
         // Always true, because every enemy can drop the pickup that calls a drone.
@@ -45,7 +46,8 @@ public static class WaveRecords
         if (enemy.Gift?.Percent > 0f) drop["percentDrop"] = enemy.Gift.Percent;
         if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;
         if (enemy.Gift?.Bonus > 0) drop["dropBonusEnemy"] = enemy.Gift.Bonus;
-        var hp = enemy.LastOpponentHp ?? enemy.Toughness * hitPoints * (enemy.IsLeader ? 2f : 1f);
+        // Four times the toughness means only twice the hit points. Otherwise, waves would end with a long fight against a single tough enemy.
+        var hp = enemy.LastOpponentHp ?? 2f * MathF.Sqrt(enemy.Toughness) * hitPoints * (enemy.IsLeader ? LeaderHpFactor : 1f);
         var id = enemy.LastOpponentHp is null ? enemy.Id : Bestiary.GetIdOfLastOpponent(enemy.Id);
         var record = new JsonObject { ["id"] = id, ["hp"] = MathF.Round(hp), ["dropData"] = drop };
         if (enemy.IsLeader) record["point"] = 1;
