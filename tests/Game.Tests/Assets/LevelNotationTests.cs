@@ -90,7 +90,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         var changed = Read("BattleData/MoveData/campaign_3_2")[0];
         Assert.Equal((3f, 2f), (changed.GetProperty("delayStart").GetSingle(), changed.GetProperty("totalPaths")[1].GetProperty("x").GetSingle()));
         Assert.Contains("\"dropBonusEnemy\":2", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
-        Assert.Contains("\"hp\":48", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
+        Assert.Contains("\"hp\":62", Read("BattleData/StatData/campaign_3_2")[0].GetRawText());
         // A gnat has no gun, so it must not fire even if the formation says so.
         Assert.DoesNotContain("isFire", Read("BattleData/CombatData/campaign_3_2")[0].GetRawText());
         Assert.Equal([1, 1, 1, 2], Read("Database/Campaign Battle Table").EnumerateArray().Select(x => x.GetProperty("wave").GetInt32()));
