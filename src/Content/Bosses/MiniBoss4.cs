@@ -37,7 +37,7 @@ public static class MiniBoss4
             boss.UseScript(new MiniBoss4_Combat
             {
                 ownerTransform = boss.Transform,
-                objectAttribute = boss.Stats, aimBulletTemplate = Lantern, fireRate = 0.45f, bulletPerFire = 5 + boss.ExtraBullets + boss.Level / 30,
+                objectAttribute = boss.Stats, aimBulletTemplate = Lantern, fireRate = 0.45f, bulletPerFire = 5 + boss.ExtraBullets + boss.Level / 50,
                 targetLayer = BossBody.ShipMask, onRound = _ => boss.Strike(), shotSFX = BattleSounds.EnemyShotBig,
             }));
 
