@@ -7,7 +7,8 @@ internal static class Hive
 {
     // Only fires as the last opponent of a level.
     [Template("Enemy/wasp")]
-    public static readonly Template<EnemyInfo> Wasp = new Monster("wasp") { Attack = Attack.At(EnemyBullets.Orb, 3), RockingDegrees = 6f, FlapsPerSecond = 6f }.Flies;
+    public static readonly Template<EnemyInfo> Wasp =
+        new Monster("wasp") { Attack = Attack.At(EnemyBullets.Orb, 3), RockingDegrees = 6f, FlapsPerSecond = 6f }.Flies;
 
     [Template("Enemy/beetle")]
     public static readonly Template<EnemyInfo> Beetle = new Monster("beetle") { Attack = Attack.Fan(5), RockingDegrees = 2f }.Flies;

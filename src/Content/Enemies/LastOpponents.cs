@@ -9,7 +9,7 @@ internal static class LastOpponents
     /// <summary>The signature attacks of each species, which alternate.</summary>
     private static readonly Dictionary<string, Salvo[]> Signatures = new()
     {
-        ["scout"] = [new(Attack.At(EnemyBullets.Orb, 3, 20f), Times: 2, Pause: 0.35f), new(Attack.Ring(8))],
+        ["scout"] = [new(Attack.At(EnemyBullets.Orb, 3, 20f), Times: 2), new(Attack.Ring(8))],
         ["bat"] = [new(Attack.Fan(6, 24f, EnemyBullets.Small), Pause: 0.6f), new(Attack.At(EnemyBullets.Orb), Times: 2, Pause: 0.4f)],
         // Two walls with a corridor between them.
         ["guard"] = [new(Attack.Wall(6), Times: 2, Pause: 0.3f), new(Attack.Ring(10))],
@@ -22,7 +22,7 @@ internal static class LastOpponents
         ["coil"] = [new(Attack.Fan(2, 70f, EnemyBullets.Sine), Times: 3, Pause: 0.12f), new(Attack.Ring(4), Times: 6, Pause: 0.14f, Turn: 12f)],
         // Two streams that cross below the crab, like its claws.
         ["crab"] = [new(new Attack(EnemyBullets.Orb, (1.3f, 13f), (-1.3f, -13f)), Times: 6, Pause: 0.12f), new(Attack.Ring(10))],
-        ["cuckoo"] = [new(Attack.At(EnemyBullets.Saw), Times: 4, Pause: 0.35f), new(Attack.Ring(12))],
+        ["cuckoo"] = [new(Attack.At(EnemyBullets.Saw), Times: 4), new(Attack.Ring(12))],
         ["drill"] = [new(Attack.Ring(2), Times: 14, Pause: 0.08f, Turn: 15f), new(Attack.At(EnemyBullets.Arrow, 3, 30f))],
         ["herald"] = [new(Attack.Fan(4, 28f, EnemyBullets.Ring), Pause: 0.4f), new(Attack.Comb(5, 1.2f), Times: 2, Pause: 0.2f)],
         ["jack"] = [new(Attack.Ring(7, EnemyBullets.FarBoomerang), Pause: 0.4f, Turn: 26f), new(Attack.Ring(3), Times: 8, Pause: 0.12f, Turn: 14f)],

@@ -13,7 +13,8 @@ internal static class Rascals
 
     // Only fires as the last opponent of a level.
     [Template("Enemy/bat")]
-    public static readonly Template<EnemyInfo> Bat = new Monster("bat") { Attack = Attack.At(EnemyBullets.Orb, 2), RockingDegrees = 7f, FlapsPerSecond = 3f }.Flies;
+    public static readonly Template<EnemyInfo> Bat =
+        new Monster("bat") { Attack = Attack.At(EnemyBullets.Orb, 2), RockingDegrees = 7f, FlapsPerSecond = 3f }.Flies;
 
     [Template("Enemy/guard")]
     public static readonly Template<EnemyInfo> Guard = new Monster("guard") { Attack = Attack.Fan(3), RockingDegrees = 2f }.Flies;

@@ -161,9 +161,13 @@ internal sealed class HelperStopper : Component
 
     protected override void OnUpdate()
     {
-        var living = spawner.ListEnemySpawned.Where(enemy => enemy.IsAlive()).ToList();
-        hasOpponentCome |= spawner.IsHasBoss() || living.Exists(x => x.Tag == TagLibrary.MiniBoss || x.Get<LastOpponent>() is not null);
-        if (!hasOpponentCome || living.Count > 0 || spawner.IsHasBoss()) return;
+        var living = spawner.ListEnemySpawned.Where(enemy => enemy.IsAlive());
+        if (!hasOpponentCome)
+        {
+            hasOpponentCome = spawner.IsHasBoss() || living.Any(x => x.Tag == TagLibrary.MiniBoss || x.Get<LastOpponent>() is not null);
+            return;
+        }
+        if (spawner.IsHasBoss() || living.Any()) return;
         spawner.StopSpawn();
         Enabled = false;
     }

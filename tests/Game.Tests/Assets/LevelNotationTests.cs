@@ -36,7 +36,7 @@ public sealed class LevelNotationTests : IClassFixture<SharedBuild>, IDisposable
         Write("Texts/Localization.json", "{}");
         Write(
             "Levels/Enemies.txt",
-            "hit points 1,10 5,14\ngun levels 2 3\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
+            "hit points 1,20 5,28\ngun levels 2 3\nscout 3 flies | 3@3\ngnat 1 flies\nrock 4 falls\nshark 8 chases\nturret 12 stands | 3@4");
         Write("Levels/Formations.txt", Formations);
         string[] enemyIds = ["scout", "gnat", "rock", "shark", "turret", "boss_1", "mini_1", "chief_scout", "chief_gnat"];
         Write("Database/Enemy Table.json", $"[{string.Join(", ", enemyIds.Select(x => $$"""{"enemyId": "{{x}}"}"""))}]");

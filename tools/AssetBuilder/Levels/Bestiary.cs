@@ -25,7 +25,7 @@ public sealed class Bestiary
     private readonly Dictionary<string, Vector2> sizes = [];
     private readonly Dictionary<string, LevelValue> courses = new()
     {
-        ["hit points"] = new(10f, 1f, 9999f), ["hurry"] = new(1f, 0.5f, 5f), ["longest gap"] = new(60f, 0.5f, 60f),
+        ["hit points"] = new(20f, 1f, 9999f), ["hurry"] = new(1f, 0.5f, 5f), ["longest gap"] = new(60f, 0.5f, 60f),
         ["last opponent"] = new(100f, 1f, 999999f), ["shots"] = new(1f, 0.1f, 2f),
     };
 
@@ -39,9 +39,9 @@ public sealed class Bestiary
     }
 
     /// <summary>
-    /// Number of gun-level pickups per wave. The second one is for levels with a boss and for the first chapter. Null until "Enemies.txt" is read.
+    /// Number of gun-level pickups per wave. The larger one is for levels with a boss and for the first chapter. Null until "Enemies.txt" is read.
     /// </summary>
-    public (int WithoutBoss, int WithBoss)? GunLevels { get; private set; }
+    public (int Usual, int Larger)? GunLevels { get; private set; }
 
     /// <summary>Returns the path of the enemy table. Empty if the file does not exist.</summary>
     public static string[] TableOf(string source) => Path.Combine(source, Table) is var file && File.Exists(file) ? [file] : [];
@@ -60,7 +60,7 @@ public sealed class Bestiary
             : Vector2.One;
     }
 
-    /// <summary>Returns a quarter of the hit points of an enemy with a toughness of 4 on a level.</summary>
+    /// <summary>Returns the hit points that an enemy with a toughness of 1 has on a level.</summary>
     public float HitPointsAt(int level) => courses["hit points"].At(level);
 
     /// <summary>Returns the hit points of the leader that ends a level.</summary>

@@ -45,7 +45,7 @@ public sealed class Extras(Bestiary bestiary)
         growth.AddTo(level);
         if (level.Number > EnemyGift.LastLevelWithShips) level.Waves.ForEach(wave => wave.ChangeEach(ReplaceShip));
         var needsMore = level.Number <= Growth.LastLevelForBeginners || level.Waves.Exists(x => x.HasBossOrMini);
-        var gunLevels = needsMore ? bestiary.GunLevels!.Value.WithBoss : bestiary.GunLevels!.Value.WithoutBoss;
+        var gunLevels = needsMore ? bestiary.GunLevels!.Value.Larger : bestiary.GunLevels!.Value.Usual;
         foreach (var (i, wave) in level.Waves.Index())
         {
             if (wave.HasBossOrMini) continue;
@@ -106,10 +106,12 @@ public sealed class Extras(Bestiary bestiary)
         return Enumerable.Range(turn, GuestPlaces.Length).Select(i => GuestPlaces[i % GuestPlaces.Length]).MaxBy(RoomAt);
     }
 
+    private static int CountGunLevels(Wave wave) => wave.Enemies.Count(x => x.Gift?.Bonus == EnemyGift.BulletLevelUp);
+
     /// <summary>Adds pickups that raise the gun level as early as possible, because the ship starts with a weak gun.</summary>
     private static void AddEarlyGunLevels(Wave wave, int gunLevels)
     {
-        var missing = gunLevels + Spare - wave.Enemies.Count(x => x.Gift?.Bonus == EnemyGift.BulletLevelUp);
+        var missing = gunLevels + Spare - CountGunLevels(wave);
         var empty = wave.Enemies.Index().Where(x => x.Item.Gift is null);
         foreach (var (i, enemy) in empty.OrderBy(x => SecondsUntilGift(x.Item)).Take(missing).ToList())
             wave.Enemies[i] = enemy with { Gift = new Gift(0f, EnemyGift.BulletLevelUp), Toughness = MathF.Min(enemy.Toughness, MaxEarlyToughness) };
@@ -134,7 +136,7 @@ public sealed class Extras(Bestiary bestiary)
     /// <summary>Adds gun-level pickups until the wave has the given number: first to leaders that carry none, then evenly distributed.</summary>
     private static void AddGunLevels(Wave wave, int gunLevels)
     {
-        var missing = gunLevels - wave.Enemies.Count(x => x.Gift?.Bonus == EnemyGift.BulletLevelUp);
+        var missing = gunLevels - CountGunLevels(wave);
         // A leader's crown promises a pickup.
         foreach (var (i, _) in wave.Enemies.Index().Where(x => x.Item is { IsLeader: true, Gift: null }).Take(missing).ToList())
         {

@@ -53,7 +53,8 @@ internal sealed class Spacing(Bestiary bestiary)
         LeaveCorners(wave);
         taken.AddRange(wave.Placed.SelectMany(x => x.Places.Select(place =>
             new Resting(place, x.Enemy is { } enemy ? ArrivalOf(enemy) : x.Delay, bestiary.SizeOf(x.Id), null))));
-        var groups = GetGroups(wave).OrderByDescending(group => group.Any(x => x.Item.LastOpponentHp is not null)).ThenBy(group => group.Min(x => ArrivalOf(x.Item)));
+        var groups = GetGroups(wave)
+            .OrderByDescending(group => group.Any(x => x.Item.LastOpponentHp is not null)).ThenBy(group => group.Min(x => ArrivalOf(x.Item)));
         foreach (var group in groups)
         {
             // If no offset suits the whole group, Find returns zero, and Place moves each enemy separately.

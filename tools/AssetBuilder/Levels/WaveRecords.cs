@@ -38,7 +38,7 @@ public static class WaveRecords
         return record;
     }
 
-    /// <param name="hitPoints">A quarter of the hit points of an enemy with a toughness of 4.</param>
+    /// <param name="hitPoints">Hit points of an enemy with a toughness of 1.</param>
     public static JsonObject Stat(Enemy enemy, float hitPoints)
     {
         // Always true, because every enemy can drop the pickup that calls a drone.
@@ -47,7 +47,7 @@ public static class WaveRecords
         if (enemy.Gift?.Only > 0) drop["dropType"] = enemy.Gift.Only;
         if (enemy.Gift?.Bonus > 0) drop["dropBonusEnemy"] = enemy.Gift.Bonus;
         // Four times the toughness means only twice the hit points. Otherwise, waves would end with a long fight against a single tough enemy.
-        var hp = enemy.LastOpponentHp ?? 2f * MathF.Sqrt(enemy.Toughness) * hitPoints * (enemy.IsLeader ? LeaderHpFactor : 1f);
+        var hp = enemy.LastOpponentHp ?? MathF.Sqrt(enemy.Toughness) * hitPoints * (enemy.IsLeader ? LeaderHpFactor : 1f);
         var id = enemy.LastOpponentHp is null ? enemy.Id : Bestiary.GetIdOfLastOpponent(enemy.Id);
         var record = new JsonObject { ["id"] = id, ["hp"] = MathF.Round(hp), ["dropData"] = drop };
         if (enemy.IsLeader) record["point"] = 1;
